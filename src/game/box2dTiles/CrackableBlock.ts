@@ -1,6 +1,5 @@
 import {
   type b2Body,
-  b2BodyDef,
   type b2JointEdge,
   b2MassData,
   b2PolygonDef,
@@ -9,26 +8,24 @@ import {
   type b2World,
 } from '../../../physics/box2d';
 import { define, type int } from '../../kernel/asc';
-import { type Bitmap, type BitmapData, MovieClip } from '../../playerglobal/flash';
+import type { Bitmap, BitmapData, MovieClip } from '../../playerglobal/flash';
 import { BlockConfig, type BlockType, SQUARE } from '../buildingDestructor/BlockConfig';
 import { battleChance } from '../buildingDestructor/battleChance';
 import { Battle } from '../buildingDestructor/battleState';
-import { ClipPreRenderer, type FrameRecord, showFrame } from '../buildingDestructor/ClipPreRenderer';
+import { ClipPreRenderer, type FrameRecord } from '../buildingDestructor/ClipPreRenderer';
 import { testForBlock_layer_grid } from '../buildingDestructor/pointQueries';
 import { isInView, view } from '../buildingDestructor/view';
 import { Config } from '../game/Config';
 import { Trig } from '../general/Trig';
-import { tileOf } from './basicTile';
+import { basicTile, tileOf } from './basicTile';
 import { takeAnimation } from './blockAnimations';
 import { breakApart, crack, drawLastCrack, spreadCracks, updatePieces } from './blockBreaking';
 import { burn, FIRE, lightObjects } from './blockFire';
 import { blockGrid } from './blockGrid';
 import { reusePieces } from './blockPictures';
 import type { CrackableBlockChunk } from './CrackableBlockChunk';
-import { FixedShapeTile } from './FixedShapeTile';
 import { KEEP } from './JointToKeep';
 import { SOLID } from './layers';
-import type { MovementDef } from './MovementDef';
 
 /** Clips of blocks are removed from the display list once they are this far outside of the view, in pixels. */
 const BORDER = 35;
@@ -64,7 +61,7 @@ const isFlat = ({ isFloor, slope }: BlockType): boolean => isFloor && slope === 
  * A block of the ground or of a building, in the back, solid or front layer. It can't move until it is freed, for
  * example because its neighbours break. Damage cracks it, and finally breaks it into pieces.
  */
-export class CrackableBlock extends FixedShapeTile {
+export class CrackableBlock extends basicTile {
   /** One unit of damage adds this much to a block's damage counter, `weardown`. */
   static readonly STANDARDBLOCKSTRENGTH: int = 100000;
   static readonly noMass = new b2MassData();
@@ -95,14 +92,10 @@ export class CrackableBlock extends FixedShapeTile {
   animContainer: MovieClip | null = null;
   /** Animation over the block, such as moving lava. Only visible blocks have one. */
   theAnim: MovieClip | null = null;
-  /** True if the clip given to `init` shows a cached bitmap. Otherwise, `init` renders the clip to a bitmap. */
-  preRendered = false;
   /** The picture is drawn this many pixels below the position of the body. */
   yOff: int = 0;
   frontChunksContainer: MovieClip | null = null;
   onScreen = true;
-  extraDamageClip: MovieClip | null = null;
-  doExtraDamage = false;
   /**
    * Rotation of the body when it is created: 0, 90 or 180 degrees, chosen at random, so that equal blocks crack
    * differently. The picture is rotated back by the same angle, so that they look equal.
@@ -125,6 +118,8 @@ export class CrackableBlock extends FixedShapeTile {
   /** Number of blocks that were added to the level before this one. */
   __order = 0;
 
+  /** True for ground and scenery, which never move. */
+  staticBody = false;
   /**
    * True from the building of the level until the block is freed. Until then it can't fall, because its body has no
    * mass and sleeps. Always false for ground.
@@ -132,11 +127,6 @@ export class CrackableBlock extends FixedShapeTile {
   isStatic = false;
   /** False if the block has cracks or has lost its joints. `update` then frees the block. */
   staticValid = false;
-  /**
-   * True if the block was built on the ground, or touches ground below it at a corner. Square blocks that stand on the
-   * ground stay there until they break.
-   */
-  fakeStatic = false;
   savedMassData: b2MassData | null = null;
   /** Definitions of the joints to other static blocks. A joint is created only when one of its two blocks is freed. */
   staticJoints: b2RevoluteJointDef[] = [];
@@ -168,8 +158,6 @@ export class CrackableBlock extends FixedShapeTile {
   /** Number of frames until the pieces disappear. */
   brokenCountdown: int = 50;
 
-  isWarpTile = false;
-
   // creating the block, its body and its picture
 
   initBlock(
@@ -179,73 +167,48 @@ export class CrackableBlock extends FixedShapeTile {
     density = 20,
     friction = 0.65,
     restitution = 0.1,
-    createStatic = false,
-    createSensor = false,
+    isSensor = false,
   ): void {
     this.blockSize = size;
     this.blockSizePhys = size / Config.m_physScale;
     this.halfBlockSizePhys = this.blockSizePhys / 2;
-    this.shapeDensity = density;
-    this.shapeFriction = friction;
-    this.shapeRestitution = restitution;
-    this.createStatic = createStatic;
-    this.staticBody = createStatic;
-    this.createSensor = createSensor;
-    this.createCircle = false;
+    this.density = density;
+    this.staticBody = !density;
+    this.friction = friction;
+    this.restitution = restitution;
+    this.isSensor = isSensor;
     this.blockStrength = strength;
     this.actualBlockStrength = strength * CrackableBlock.STANDARDBLOCKSTRENGTH;
     this.blockType = type;
     this.willCrumbleDown = battleChance.random() > 0.4;
   }
   override create(): void {
-    this.density = this.shapeDensity;
-    this.friction = this.shapeFriction;
-    this.restitution = this.shapeRestitution;
-    this.sensorBody = this.createSensor;
     if (this.indestructible && !this.density && this.blockLayer !== SOLID) {
       // Scenery never collides, so it gets no body, and `checkSurroundingBlocks` has none to remove.
       this.surroundCheckDone = true;
       return;
     }
-    const def = new b2BodyDef();
-    def.fixedRotation = this.preventSpin;
-    const body = world().CreateBody(def);
-    this.box2dBody = body;
+    const body = this.__createBody();
     const shape = new b2PolygonDef();
     if (this.__isSquare) shape.SetAsBox(this.halfBlockSizePhys, this.halfBlockSizePhys);
     else {
-      const corners = this.pointList ?? [];
-      shape.vertexCount = corners.length;
-      shape.vertices = corners;
+      shape.vertexCount = this.pointList.length;
+      shape.vertices = this.pointList;
     }
     this.solidShapes = [this.__addShape(shape)];
     body.SetMassFromShapes();
   }
-  override init(
-    x: number,
-    y: number,
-    body: b2Body | null,
-    moves = true,
-    angle = 0,
-    clip: MovieClip | null = null,
-    movementDef: MovementDef | null = null,
-  ): void {
+  override init(x: number, y: number, clip: MovieClip): void {
     if (this.doRandomCrackRotation) this.crackRotation = 90 * battleChance.below(3);
     this.initialClipX = x;
     this.initialClipY = y;
-    const picture = clip && !this.preRendered ? this.__capture(clip) : clip;
-    super.init(x, y, body, moves, angle + this.crackRotation / Trig.RADCONVERT, picture, movementDef);
+    super.init(x, y, clip, this.crackRotation / Trig.RADCONVERT);
+    const body = this.box2dBody;
     if (!body) return;
     const position = body.GetPosition();
     this.initialXPos = position.x;
     this.initialYPos = position.y;
     this.initialB2dAngle = body.GetAngle();
-  }
-  __capture(clip: MovieClip): MovieClip {
-    this.__picture = ClipPreRenderer.preRenderAFrame(clip);
-    const picture = new MovieClip();
-    picture.addChild(showFrame(this.__picture));
-    return picture;
   }
   /**
    * Adds a sensor that fills the cell of a swamp block. The block's solid shape is lower than its cell, and tiles must
@@ -260,13 +223,7 @@ export class CrackableBlock extends FixedShapeTile {
     shape.isSensor = true;
     shape.filter.categoryBits = this.shapeCollisionFilterCat;
     shape.filter.maskBits = this.shapeCollisionFilterMask;
-    shape.userData = { Block: this };
     this.box2dBody?.CreateShape(shape);
-  }
-  setExtraDamageClip(overlay: MovieClip): void {
-    this.extraDamageClip = overlay;
-    this.clip?.addChildAt(overlay, 0);
-    this.doExtraDamage = true;
   }
   /** Returns true if a point, in metres, lies in the block's square. Ignores the rotation of the block. */
   testPointGrid({ x, y }: b2Vec2): boolean {
@@ -354,8 +311,6 @@ export class CrackableBlock extends FixedShapeTile {
     if (!isAtRest) this.__follow(body);
     if (clip && (!isAtRest || view.hasMoved)) this.__cull(clip, this.x, this.y);
     if (isAtRest && this.weardown < this.actualBlockStrength) return;
-    if (this.doExtraDamage && this.extraDamageClip && this.extraDamageClip.currentFrame <= this.cracks)
-      this.extraDamageClip.gotoAndStop(this.cracks + 1);
     if (this.burning && this.blockLayer === SOLID) lightObjects(this);
 
     this.staticValid = true;
@@ -558,11 +513,9 @@ export class CrackableBlock extends FixedShapeTile {
     if ((type.isPlank || otherType.isPlank) && this.y !== other.y) return;
     if (type.isFlammable && !(direct && isFlat(otherType))) return;
     if (otherType.isFlammable && !(direct && isFlat(type))) return;
-    if (!this.shapeDensity && !other.shapeDensity) return;
-    if (!other.shapeDensity && other.y - this.y > 10) {
+    if (!this.density && !other.density) return;
+    if (!other.density && other.y - this.y > 10) {
       if (direct) this.savedMassData = CrackableBlock.noMass; // a corner alone doesn't carry the block
-      this.staticize();
-      this.fakeStatic = true;
       return;
     }
     if (!direct && !this.diagonalBlocks.includes(other)) this.diagonalBlocks.push(other);
@@ -573,7 +526,7 @@ export class CrackableBlock extends FixedShapeTile {
     def.Initialize(body, otherBody, body.GetWorldCenter());
     def.enableLimit = true;
     if (direct) def.userData = KEEP;
-    if (other.isStatic && !this.isWarpTile && !other.isWarpTile) {
+    if (other.isStatic) {
       this.staticJoints.push(def);
       other.rememberStaticJoint(def);
       return;
@@ -611,7 +564,7 @@ export class CrackableBlock extends FixedShapeTile {
   // damaging and removing the block
 
   setOnFire(inLava = false): void {
-    if (!this.shapeDensity) return;
+    if (!this.density) return;
     if (this.type.isFlammable) this.burning = FIRE;
     else if (!this.burning) this.burning = SHORT_FIRE;
     this.inLava = inLava;

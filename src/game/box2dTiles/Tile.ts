@@ -4,7 +4,6 @@ import type { CannonBall } from '../buildingDestructor/CannonBall';
 import type { FragileBlock } from '../buildingDestructor/FragileBlock';
 import type { CrackableBlock } from './CrackableBlock';
 import type { CrackableBlockChunk } from './CrackableBlockChunk';
-import type { Pin } from './Pin';
 
-export type Tile = CrackableBlock | CrackableBlockChunk | FragileBlock | ArmyUnitInPlay | CannonBall | Pin;
-export type TileKind = 'block' | 'chunk' | 'object' | 'unit' | 'ball' | 'pin';
+export type Tile = CrackableBlock | CrackableBlockChunk | FragileBlock | ArmyUnitInPlay | CannonBall;
+export type TileKind = 'block' | 'chunk' | 'object' | 'unit' | 'ball';

@@ -1,32 +1,50 @@
-import { type b2Body, b2MassData, b2Vec2 } from '../../../physics/box2d';
+import {
+  type b2Body,
+  b2BodyDef,
+  b2CircleDef,
+  b2PolygonDef,
+  type b2Shape,
+  type b2ShapeDef,
+  b2Vec2,
+  type b2World,
+} from '../../../physics/box2d';
 import { define, type int } from '../../kernel/asc';
 import type { MovieClip, Sprite } from '../../playerglobal/flash';
 import { Battle } from '../buildingDestructor/battleState';
 import { Config } from '../game/Config';
-import type { MovementDef, PathStep } from './MovementDef';
-import type { Pin } from './Pin';
+import { CollisionFilterDefs } from './CollisionFilterDefs';
+import { triangles } from './polygons';
 import type { Tile, TileKind } from './Tile';
 
-/** Path pixels per metre. Only paths use this unit; the map has `Config.m_physScale` pixels per metre. */
-const PATH_SCALE = 30;
-/**
- * More path pixels (1/30 metre) than lie between two consecutive points of a path. `swapDir` sets the distance moved to
- * this value, so that the tile counts as having reached the next point.
- */
-const BEYOND_STEP = 1000;
-const still = new b2Vec2();
+interface Material {
+  /** 0: the body never moves. */
+  readonly density: number;
+  readonly friction: number;
+  readonly restitution: number;
+}
+
+/** `__leanTo` rotates a clip by at most this many degrees in each frame. */
+const TURN = 7;
 const place = new b2Vec2();
 
 /** Returns the tile of a body, or null for bodies without one: the drop ship and the walls around the map. */
 export const tileOf = (body: b2Body): Tile | null => (body.m_userData as { Block?: Tile } | null)?.Block ?? null;
 
-/**
- * Base class of everything that has a body in the battle's physics world. A tile can be placed, moved along a path, and
- * removed together with its clip.
- */
-export class basicTile {
-  /** The physics world that contains all tiles. */
+/** Converts an outline, x0, y0, x1, y1 … in pixels, to points in metres. */
+export function cornersOf(numbers: readonly number[]): b2Vec2[] {
+  const points: b2Vec2[] = [];
+  for (let i = 0; i + 1 < numbers.length; i += 2)
+    points.push(
+      new b2Vec2((numbers[i] as number) / Config.m_physScale, (numbers[i + 1] as number) / Config.m_physScale),
+    );
+  return points;
+}
 
+/**
+ * Base class of everything that has a body in the battle's physics world. To add a tile to the map, set the properties
+ * of its body and call `create`, then `init`.
+ */
+export class basicTile implements Material {
   declare readonly kind: TileKind;
   /** Position on the map, in pixels. */
   x = Number.NaN;
@@ -37,81 +55,104 @@ export class basicTile {
   box2dBody: b2Body | null = null;
   /** Bodies that the tile has touched since its last update. */
   lastFrameContacts: b2Body[] = [];
-  visible = false;
   /** True before `init` and after `destroy`. */
   destroyed = true;
   /** The tile whose explosion last pushed this one. */
   lastExpHit: basicTile | null = null;
 
   // properties of the body; they must be set before it is created
-  declare treatAsBullet: boolean;
-  declare shapeCollisionFilterCat: int;
-  declare shapeCollisionFilterMask: int;
-  declare shapeGroupIndex: int;
+  /** The corners, clockwise on the screen, in metres relative to the tile's position. */
+  pointList: b2Vec2[] = [];
+  /** True if the body is a circle that covers the corners. */
+  isCircle = false;
+  density = 1;
+  friction = 1;
+  restitution = 1;
+  isSensor = false;
+  preventSpin = false;
+  treatAsBullet = false;
+  shapeCollisionFilterCat: int = CollisionFilterDefs.ALLMASK;
+  shapeCollisionFilterMask: int = CollisionFilterDefs.ALLCAT;
+  shapeGroupIndex: int = 0;
+  /** The shapes of the body that cover the tile. Sensors aren't among them. */
+  solidShapes: b2Shape[] = [];
 
-  // movement along a path
-  declare movementDef: MovementDef | null;
-  /** Moves the tile along its path, or holds its position while it spins. */
-  declare pathPin: Pin | null;
-  /** Index of the current step of the path. */
-  declare pointInPath: int;
-  /** Direction along the path. 1: forwards, -1: backwards. */
-  declare pathDir: int;
-  // horizontal and vertical speed along the path, in path pixels (1/30 metre) a frame
-  declare pathXImpulse: number;
-  declare pathYImpulse: number;
-  // positions in metres
-  declare startPathPosition: b2Vec2 | null;
-  declare nextAimPosition: b2Vec2 | null;
-  declare currentPosition: b2Vec2 | null;
-  // distance moved across (x) and down (y) since the last point of the path, in path pixels (1/30 metre)
-  declare xDistanceMoved: number;
-  declare yDistanceMoved: number;
-  declare pathInited: boolean;
-  /** True: at the end of the path, the tile returns the same way. False: it starts again from the first step. */
-  declare bouncePath: boolean;
-  declare locked: boolean;
-  /** Name of the key that unlocks the tile. A tile with a key locks itself at the end of its path. */
-  declare keyID: string;
-
-  create(): void {}
-  update(): void {}
-  createPathPin(_isStatic = false): void {}
-
+  /** Creates the body. */
+  create(): void {
+    const body = this.__createBody();
+    if (this.isCircle) this.solidShapes = [this.__makeCircle()];
+    else this.solidShapes = triangles(this.pointList).map((piece) => this.makePoly(piece));
+    body.SetMassFromShapes();
+  }
+  /** Creates the body without shapes. */
+  __createBody(): b2Body {
+    const def = new b2BodyDef();
+    def.fixedRotation = this.preventSpin;
+    def.isBullet = this.treatAsBullet;
+    const body = (Battle.world as b2World).CreateBody(def);
+    body.m_userData = { Block: this };
+    this.box2dBody = body;
+    return body;
+  }
+  __makeCircle(): b2Shape {
+    const xs = this.pointList.map(({ x }) => x);
+    const ys = this.pointList.map(({ y }) => y);
+    const size = (values: number[]) => Math.max(...values) - Math.min(...values);
+    const shape = new b2CircleDef();
+    shape.radius = Math.max(size(xs), size(ys)) / 2;
+    for (const corner of this.pointList) shape.localPosition.Add(corner);
+    shape.localPosition.Multiply(1 / this.pointList.length);
+    return this.__addShape(shape);
+  }
+  /** Adds a polygon to the body. `material`: by default, that of the tile. */
+  makePoly(corners: readonly b2Vec2[], material: Material = this): b2Shape {
+    const shape = new b2PolygonDef();
+    shape.vertexCount = corners.length;
+    corners.forEach((corner, i) => {
+      shape.vertices[i] = corner;
+    });
+    return this.__addShape(shape, material);
+  }
+  /** Adds a shape with the tile's collision filter to the body. */
+  __addShape(shape: b2ShapeDef, { density, friction, restitution }: Material = this): b2Shape {
+    shape.density = density;
+    shape.friction = friction;
+    shape.restitution = restitution;
+    shape.isSensor = this.isSensor;
+    shape.filter.categoryBits = this.shapeCollisionFilterCat;
+    shape.filter.maskBits = this.shapeCollisionFilterMask;
+    shape.filter.groupIndex = this.shapeGroupIndex;
+    return (this.box2dBody as b2Body).CreateShape(shape);
+  }
   /**
-   * Connects the body with the clip and places both. The position is in pixels, the angle in radians. If `moves` is
-   * false, the body keeps its position.
+   * Adds a round sensor with a radius in pixels. When this tile explodes, the explosion hits all tiles that touch the
+   * sensor. Shots don't touch it.
    */
-  init(
-    x: number,
-    y: number,
-    body: b2Body | null,
-    moves = true,
-    angle = 0,
-    clip: MovieClip | null = null,
-    movementDef: MovementDef | null = null,
-  ): void {
-    if (!this.destroyed) return;
+  createExplosionRadius(radius: number): void {
+    const ring = new b2CircleDef();
+    ring.radius = radius / Config.m_physScale;
+    ring.density = 0.1;
+    ring.isSensor = true;
+    ring.filter.maskBits = CollisionFilterDefs.GOODBULLETSMASK & CollisionFilterDefs.BADBULLETSMASK;
+    this.box2dBody?.CreateShape(ring);
+  }
+
+  /** Adds the tile to the map, at a position in pixels. `angle` is the rotation of the body in radians. */
+  init(x: number, y: number, clip: MovieClip, angle = 0): void {
     this.x = x;
     this.y = y;
-    this.box2dBody = body;
-    if (body) {
-      body.m_userData = { Block: this };
-      place.Set(x / Config.m_physScale, y / Config.m_physScale);
-      if (moves) body.SetXForm(place, angle);
-    }
-    this.clip = clip;
-    if (clip) this.container?.addChild(clip);
-    this.movementDef = movementDef;
-    const def = movementDef;
-    if (body && def && this.kind !== 'pin') {
-      if (def.staticObject && def.keepSpin && def.angularVelocity) this.createPathPin(true);
-      else if (def.followPath && def.path.length) this.createPathPin();
-    }
-    this.destroyed = false;
+    place.Set(x / Config.m_physScale, y / Config.m_physScale);
+    this.box2dBody?.SetXForm(place, angle);
+    this.__enter(clip);
     this.update();
-    if (body && def && !def.followPath && def.linearVelocity) body.ApplyImpulse(new b2Vec2(def.linearVelocity), still);
   }
+  /** Adds the clip to the map. From now on, the tile is part of the battle. */
+  __enter(clip: MovieClip): void {
+    this.clip = clip;
+    this.container?.addChild(clip);
+    this.destroyed = false;
+  }
+  update(): void {}
   destroy(): void {
     if (!this.destroyed) {
       if (this.box2dBody) Battle.world?.DestroyBody(this.box2dBody);
@@ -120,130 +161,26 @@ export class basicTile {
     }
     this.destroyed = true;
   }
+
+  /** Returns true if the tile covers a point of the world, in metres. */
+  testPoint(point: b2Vec2): boolean {
+    const { box2dBody: body, solidShapes: shapes } = this;
+    if (!body) return false;
+    for (let i = 0; i < shapes.length; i++) if (shapes[i]?.TestPoint(body.m_xf, point)) return true;
+    return false;
+  }
   /** Returns true if the tile has already touched this body in the current frame. Records the contact. */
   checkAlreadyContacted(body: b2Body): boolean {
     if (this.lastFrameContacts.includes(body)) return true;
     this.lastFrameContacts.push(body);
     return false;
   }
-
-  // movement along a path: the tile is attached to `pathPin`, which moves
-  initPath(): void {
-    const path = this.movementDef?.path;
-    if (!path || !this.box2dBody) return;
-    const start = this.box2dBody.GetPosition().Copy();
-    const [first = { x: 0, y: 0 }] = path;
-    this.startPathPosition = start;
-    this.currentPosition = start.Copy();
-    this.nextAimPosition = new b2Vec2(start.x + first.x / PATH_SCALE, start.y + first.y / PATH_SCALE);
-    this.pathDir = 1;
-    this.pointInPath = 0;
-    this.setPathImpulse();
-    this.pathInited = true;
-    const isClosed = path.reduce((sum, { x }) => sum + x, 0) === 0 && path.reduce((sum, { y }) => sum + y, 0) === 0;
-    if (isClosed) this.bouncePath = false;
-  }
-  setPathImpulse(): void {
-    const { startPathPosition: from, nextAimPosition: to, movementDef } = this;
-    if (!from || !to || !movementDef) return;
-    const angle = Math.atan2(to.y - from.y, to.x - from.x);
-    this.pathXImpulse = movementDef.linearVelocity * Math.cos(angle);
-    this.pathYImpulse = movementDef.linearVelocity * Math.sin(angle);
-  }
-  updatePathPosition(): void {
-    const body = this.box2dBody;
-    if (!this.movementDef?.followPath || !body) return;
-    body.SetLinearVelocity(still);
-    if (!this.pathInited) this.initPath();
-    else if (!this.keyID || (!this.locked && this.pathDir === 1)) this.moveAlongPath();
-    else if (!this.locked) this.__lockAtEnd(body);
-    if (this.locked && this.currentPosition) body.SetXForm(this.currentPosition, body.GetAngle());
-  }
-  /** Stops the tile at the end of its path. The subclass `Pin` also stops the tile that is attached to the pin. */
-  __lockAtEnd(body: b2Body): void {
-    this.locked = true;
-    body.SetMass(new b2MassData());
-  }
-  moveAlongPath(): void {
-    const { currentPosition: at, box2dBody: body, movementDef } = this;
-    const step = movementDef?.path[this.pointInPath];
-    if (!at || !body || !step) return;
-    this.xDistanceMoved += this.pathXImpulse;
-    this.yDistanceMoved += this.pathYImpulse;
-    at.x += this.pathXImpulse / PATH_SCALE;
-    at.y += this.pathYImpulse / PATH_SCALE;
-    const isDone = (moved: number, way: number) => way === 0 || Math.abs(moved) > Math.abs(way);
-    if (isDone(this.xDistanceMoved, step.x) && isDone(this.yDistanceMoved, step.y)) this.__takeNextStep();
-    body.SetXForm(at, body.GetAngle());
-    body.SetLinearVelocity(still);
-  }
-  __takeNextStep(): void {
-    const { movementDef, nextAimPosition: aim, currentPosition: at } = this;
-    if (!movementDef || !aim || !at) return;
-    const { path, linearVelocity } = movementDef;
-    this.xDistanceMoved = 0;
-    this.yDistanceMoved = 0;
-    at.SetV(aim);
-    this.pointInPath += this.pathDir;
-    if (this.pointInPath < 0) {
-      this.pointInPath = 0;
-      this.pathDir = 1;
-    } else if (this.pointInPath >= path.length) {
-      this.pointInPath = this.bouncePath ? path.length - 1 : 0;
-      this.pathDir = this.bouncePath ? -1 : 1;
-    }
-    const { x, y } = path[this.pointInPath] as PathStep;
-    const angle = Math.atan2(y * this.pathDir, x * this.pathDir);
-    this.pathXImpulse = x === 0 ? 0 : linearVelocity * Math.cos(angle);
-    this.pathYImpulse = y === 0 ? 0 : linearVelocity * Math.sin(angle);
-    aim.Set(aim.x + (x * this.pathDir) / PATH_SCALE, aim.y + (y * this.pathDir) / PATH_SCALE);
-  }
-  /** Makes the tile turn back along its path. It first jumps to the point that it was moving to. */
-  swapDir(): void {
-    this.pathDir = -this.pathDir;
-    this.xDistanceMoved = BEYOND_STEP;
-    this.yDistanceMoved = BEYOND_STEP;
-  }
-  lock(key: string): void {
-    for (const tile of [this, this.pathPin]) {
-      if (!tile) continue;
-      tile.locked = true;
-      tile.keyID = key;
-    }
-    this.box2dBody?.SetMass(new b2MassData());
-  }
-  unlock(): void {
-    this.locked = false;
-    this.box2dBody?.SetMassFromShapes();
-    this.box2dBody?.WakeUp();
-    if (!this.pathPin) return;
-    this.pathPin.locked = false;
-    this.pathPin.box2dBody?.WakeUp();
+  /** Rotates the clip a little towards an angle, in degrees. */
+  __leanTo(angle: number): void {
+    const { clip } = this;
+    if (clip) clip.rotation += Math.max(-TURN, Math.min(TURN, angle - clip.rotation));
   }
   static {
-    define(this, 'com.brindlewick.box2dTiles::basicTile', {
-      plain: true,
-      defaults: {
-        treatAsBullet: false,
-        shapeCollisionFilterCat: 0xffff,
-        shapeCollisionFilterMask: 1,
-        shapeGroupIndex: 0,
-        movementDef: null,
-        pathPin: null,
-        pointInPath: 0,
-        pathDir: 1,
-        pathXImpulse: 0,
-        pathYImpulse: 0,
-        startPathPosition: null,
-        nextAimPosition: null,
-        currentPosition: null,
-        xDistanceMoved: 0,
-        yDistanceMoved: 0,
-        pathInited: false,
-        bouncePath: true,
-        locked: false,
-        keyID: '',
-      },
-    });
+    define(this, 'com.brindlewick.box2dTiles::basicTile', { plain: true });
   }
 }

@@ -99,18 +99,21 @@ function makePiece(block: CrackableBlock, outline: b2Vec2[], angle = 0): Crackab
   const chunk = new CrackableBlockChunk();
   chunk.yOff = block.yOff;
   chunk.pointList = outline;
-  chunk.shapeDensity = block.density > 0 ? 0.8 * block.density : 10;
-  chunk.shapeRestitution = block.restitution;
-  chunk.shapeFriction = 0.2;
+  chunk.density = block.density > 0 ? 0.8 * block.density : 10;
+  chunk.restitution = block.restitution;
+  chunk.friction = 0.2;
   const isLoose = block.blockLayer !== SOLID || battleChance.random() > 0.75;
   chunk.__setCollisions(isLoose);
   chunk.container = isLoose ? block.frontChunksContainer : block.container;
   chunk.create();
   const body = chunk.box2dBody as b2Body;
   body.m_angularDamping = 2;
-  chunk.initialPosition = (block.box2dBody as b2Body).GetPosition().Copy();
-  chunk.initialRotation = angle * Trig.RADCONVERT;
-  chunk.init(block.x, block.y + block.yOff, body, true, angle, new MovieClip());
+  body.SetXForm((block.box2dBody as b2Body).GetPosition(), angle);
+  const clip = new MovieClip();
+  clip.x = block.x;
+  clip.y = block.y + block.yOff;
+  clip.rotation = angle * Trig.RADCONVERT;
+  chunk.__enter(clip);
   return chunk;
 }
 export function updatePieces(block: CrackableBlock): void {

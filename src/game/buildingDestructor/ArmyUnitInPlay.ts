@@ -1,8 +1,8 @@
 import { type b2Body, b2MassData, b2Vec2 } from '../../../physics/box2d';
 import { define, type int } from '../../kernel/asc';
+import { basicTile, cornersOf } from '../box2dTiles/basicTile';
 import { CollisionFilterDefs as Filter } from '../box2dTiles/CollisionFilterDefs';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
-import { cornersOf, FixedShapeTile } from '../box2dTiles/FixedShapeTile';
 import type { Lightning } from '../fx/Lightning';
 import { Config } from '../game/Config';
 import { screen } from '../game/screen';
@@ -34,7 +34,7 @@ const OUTSIDE_SHIP = 40;
 const STUCK_SPEED = 0.1;
 
 /** One of the player's units in the battle. Its abilities depend on its type, and are implemented in `units/`. */
-export class ArmyUnitInPlay extends FixedShapeTile {
+export class ArmyUnitInPlay extends basicTile {
   declare readonly kind: 'unit';
   /** Vertical offsets of a hovering unit's picture in pixels, one for each frame. They make the unit bob. */
   static readonly hoverYs: readonly number[] = [0, 0, 0, 0.5, 1, 2, 3, 4, 4.5, 5, 5, 5, 4.5, 4, 3, 2, 1, 0.5];
@@ -147,12 +147,11 @@ export class ArmyUnitInPlay extends FixedShapeTile {
 
   constructor() {
     super();
-    this.createStatic = false;
-    this.createCircle = true;
+    this.isCircle = true;
     this.preventSpin = true;
-    this.shapeDensity = 5;
-    this.shapeFriction = 0.5;
-    this.shapeRestitution = 0.1;
+    this.density = 5;
+    this.friction = 0.5;
+    this.restitution = 0.1;
     this.shapeCollisionFilterCat = Filter.FRIENDLYUNITCAT;
     this.shapeCollisionFilterMask = Filter.GOODBULLETSMASK;
     this.shapeGroupIndex = Filter.FRIENDLYUNITNOCOLGROUP;
@@ -167,12 +166,12 @@ export class ArmyUnitInPlay extends FixedShapeTile {
     this.feetYPos = clip.getBounds(clip).bottom;
     const width = Config.ARMYUNITGRIDSIZE * this.type.bodyScale;
     const [right, top, bottom] = [width / 2, 30 - 1.5 * width, 2 + width / 2];
-    this.createPointList([-right, top, right, top, right, bottom, -right, bottom]);
+    this.pointList = cornersOf([-right, top, right, top, right, bottom, -right, bottom]);
     this.create();
     this.__addBumper(width);
     if (this.type.hovers) this.hoverOffset = battleChance.below(ArmyUnitInPlay.hoverYs.length);
     if (this.type.ammo.attack === 'selfDestruct') this.createExplosionRadius(100);
-    this.init(x, y, this.box2dBody, true, 0, clip);
+    this.init(x, y, clip);
   }
   /** Adds a frictionless box that is a little wider than the round body, so that the unit slides along walls. */
   __addBumper(width: number): void {

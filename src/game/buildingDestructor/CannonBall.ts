@@ -1,8 +1,8 @@
-import { b2Vec2 } from '../../../physics/box2d';
+import { type b2Body, b2Vec2 } from '../../../physics/box2d';
 import { define, type int } from '../../kernel/asc';
 import type { MovieClip, Sprite } from '../../playerglobal/flash';
+import { basicTile, cornersOf } from '../box2dTiles/basicTile';
 import { CollisionFilterDefs as Filter } from '../box2dTiles/CollisionFilterDefs';
-import { FixedShapeTile } from '../box2dTiles/FixedShapeTile';
 import { Config } from '../game/Config';
 import { Trig } from '../general/Trig';
 import { make } from '../symbols/make';
@@ -25,7 +25,7 @@ const BOUNDS: Box = { side: 20, above: 50, below: 20 };
 const pull = new b2Vec2();
 
 /** A shot. To fire one, create it with `__of`, change its fields as needed, and call `__launch`. */
-export class CannonBall extends FixedShapeTile {
+export class CannonBall extends basicTile {
   declare readonly kind: 'ball';
   type: AmmoType = UnitConfig.NONE;
   /** The damage of a hit. It also sets the radius of an explosion. */
@@ -60,13 +60,12 @@ export class CannonBall extends FixedShapeTile {
 
   constructor() {
     super();
-    this.createStatic = false;
-    this.createCircle = true;
-    this.shapeDensity = 5;
-    this.shapeFriction = 0.75;
-    this.shapeRestitution = 0.3;
+    this.isCircle = true;
+    this.density = 5;
+    this.friction = 0.75;
+    this.restitution = 0.3;
     const size = this.diameter;
-    this.createPointList([-size, -size, size, -size, size, size, -size, size]);
+    this.pointList = cornersOf([-size, -size, size, -size, size, size, -size, size]);
   }
 
   static __of(type: AmmoType, container: Sprite | null): CannonBall {
@@ -75,7 +74,7 @@ export class CannonBall extends FixedShapeTile {
     ball.type = type;
     ball.power = type.power;
     ball.fuseTime = type.fuseTime || Number.POSITIVE_INFINITY;
-    ball.createCircle = type.isRound;
+    ball.isCircle = type.isRound;
     ball.treatAsBullet = true;
     return ball;
   }
@@ -90,7 +89,7 @@ export class CannonBall extends FixedShapeTile {
     const clip = make<MovieClip>('AllAmmo');
     clip.gotoAndStop(this.type.frame);
     this.create();
-    this.init(x, y, this.box2dBody, true, 0, clip);
+    this.init(x, y, clip);
     clip.rotation = Math.atan2(velocityY, velocityX) * Trig.RADCONVERT;
     this.startPower.Set(velocityX, velocityY);
     this.normalisedPower.Set(velocityX, velocityY);
@@ -105,9 +104,9 @@ export class CannonBall extends FixedShapeTile {
 
   override update(): void {
     const { clip, box2dBody: body } = this;
-    if (clip) this.posBefore.Set(clip.x, clip.y);
-    super.update();
     if (!clip || !body) return;
+    this.posBefore.Set(clip.x, clip.y);
+    this.__follow(clip, body);
     if (this.constantSpeed) this.__flyStraight();
     if (this.type.pointsAhead)
       clip.rotation = Math.atan2(body.m_linearVelocity.y, body.m_linearVelocity.x) * Trig.RADCONVERT;
@@ -118,6 +117,14 @@ export class CannonBall extends FixedShapeTile {
       if (this.type.isExplosive) addExplosion(this.x, this.y);
       this.destroy();
     }
+  }
+  __follow(clip: MovieClip, body: b2Body): void {
+    const { x, y } = body.GetPosition();
+    this.x = x * Config.m_physScale;
+    this.y = y * Config.m_physScale;
+    clip.x = this.x;
+    clip.y = this.y;
+    clip.rotation = body.GetAngle() * Trig.RADCONVERT;
   }
   __flyStraight(): void {
     const { clip, box2dBody: body, posBefore, normalisedPower } = this;

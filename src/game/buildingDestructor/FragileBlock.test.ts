@@ -3,10 +3,10 @@ import { before, test } from 'node:test';
 import { b2Vec2 } from '../../../physics/box2d';
 import { draw, openBattle, play, startBattles } from '../../../tools/testing/battle';
 import { MovieClip } from '../../playerglobal/flash';
+import { basicTile, cornersOf } from '../box2dTiles/basicTile';
 import { blockGrid } from '../box2dTiles/blockGrid';
 import { CollisionFilterDefs as Filter } from '../box2dTiles/CollisionFilterDefs';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
-import { FixedShapeTile } from '../box2dTiles/FixedShapeTile';
 import { Config } from '../game/Config';
 import { SoundController } from '../sound/SoundController';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
@@ -41,8 +41,7 @@ function openField(row: string) {
 }
 /** Adds a fake unit that stands at `x` and adds up the damage that it takes. */
 function addUnit(x: number, changes: Partial<ArmyUnitInPlay> = {}): { hits: number } {
-  const unit = Object.assign(new FixedShapeTile(), {
-    createStatic: false,
+  const unit = Object.assign(new basicTile(), {
     shapeCollisionFilterCat: Filter.FRIENDLYUNITCAT,
     shapeCollisionFilterMask: Filter.FRAGILEBLOCKSMASK,
     armyUnitStat: { currentHealth: 1 },
@@ -54,9 +53,9 @@ function addUnit(x: number, changes: Partial<ArmyUnitInPlay> = {}): { hits: numb
     },
   });
   Object.defineProperty(unit, 'kind', { value: 'unit' });
-  unit.createPointList([-10, -20, 10, -20, 10, 20, -10, 20]);
+  unit.pointList = cornersOf([-10, -20, 10, -20, 10, 20, -10, 20]);
   unit.create();
-  unit.init(x, 60, unit.box2dBody, true, 0, Object.assign(new MovieClip(), { clickArrow: new MovieClip() }));
+  unit.init(x, 60, Object.assign(new MovieClip(), { x, y: 60, clickArrow: new MovieClip() }));
   Battle.levelUnits.push(unit as unknown as ArmyUnitInPlay);
   Battle.dynamicObjects.push(unit as unknown as ArmyUnitInPlay);
   return unit;

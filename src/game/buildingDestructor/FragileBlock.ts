@@ -1,10 +1,9 @@
 import type { b2Body } from '../../../physics/box2d';
 import { define, type int } from '../../kernel/asc';
 import { ColorTransform, type MovieClip } from '../../playerglobal/flash';
-import { tileOf } from '../box2dTiles/basicTile';
+import { basicTile, cornersOf, tileOf } from '../box2dTiles/basicTile';
 import { CollisionFilterDefs as Filter } from '../box2dTiles/CollisionFilterDefs';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
-import { cornersOf, FixedShapeTile } from '../box2dTiles/FixedShapeTile';
 import { SOLID } from '../box2dTiles/layers';
 import { chance } from '../chance';
 import type { Lightning } from '../fx/Lightning';
@@ -39,9 +38,11 @@ const BURN_TIME = 100;
 const TIP_AFTER = 10;
 const HALF_CELL = Config.GRIDSIZE / 2;
 const touching: b2Body[] = [];
+const PLAIN = new ColorTransform();
+const BRIGHT = new ColorTransform(1, 1, 1, 1, 50, 50, 50, 0);
 
 /** An object of the level that isn't a block: an enemy, person, barrel, prop or gem. */
-export class FragileBlock extends FixedShapeTile {
+export class FragileBlock extends basicTile {
   declare readonly kind: 'object';
   declare clip: ObjectClip | null;
   type: ObjectType = Kind.DUMMYBADDIE;
@@ -113,6 +114,9 @@ export class FragileBlock extends FixedShapeTile {
   zapCountDown: int = 0;
   __sweep: Sweep | null = null;
 
+  /** Number of frames until the clip is no longer brightened. */
+  hilightTime: int = 0;
+
   burning = false;
   /** Number of frames until the fire goes out. */
   burntime: int = BURN_TIME;
@@ -172,7 +176,7 @@ export class FragileBlock extends FixedShapeTile {
     if (type.movement === 'hops') this.jumpDelay = 30 + Math.round(60 * battleChance.random());
     this.__chooseBody();
     this.create();
-    this.init(x + HALF_CELL, y + HALF_CELL + type.offsetY, this.box2dBody, true, 0, clip);
+    this.init(x + HALF_CELL, y + HALF_CELL + type.offsetY, clip);
     if (type.explodes !== 'never') this.createExplosionRadius(type.blastRadius);
     if (this.box2dBody && !this.isCollectible()) this.__damp(2);
     this.lastClipY = clip.y;
@@ -186,13 +190,12 @@ export class FragileBlock extends FixedShapeTile {
   __chooseBody(): void {
     const { type } = this;
     const isGem = this.isCollectible();
-    this.createStatic = type.isStatic;
-    this.createCircle = isGem;
+    this.isCircle = isGem;
     this.preventSpin = isGem;
-    this.shapeDensity = isGem ? 14 : 10;
-    this.shapeFriction = isGem ? 0.005 : 0.2;
-    this.shapeRestitution = isGem ? 0.5 : 0.1;
-    this.createPointList(type.shape);
+    this.density = type.isStatic ? 0 : isGem ? 14 : 10;
+    this.friction = isGem ? 0.005 : 0.2;
+    this.restitution = isGem ? 0.5 : 0.1;
+    this.pointList = cornersOf(type.shape);
     this.shapeCollisionFilterCat = isGem ? Filter.COLLECTABLEBLOCKCAT : Filter.FRAGILEBLOCKCAT;
     let mask =
       Filter.FRIENDLYUNITMASK &
@@ -411,6 +414,16 @@ export class FragileBlock extends FixedShapeTile {
     if (this.fade > 0) return;
     this.destroy();
     if (this.isBaddie()) Battle.baddiesDied++;
+  }
+  /** Brightens the clip for a number of frames. */
+  hilight(frames: int): void {
+    if (this.hilightTime > 0 || !this.clip) return;
+    this.clip.transform.colorTransform = BRIGHT;
+    this.hilightTime = frames;
+  }
+  unHilight(): void {
+    if (this.hilightTime <= 0 || --this.hilightTime > 0 || !this.clip) return;
+    this.clip.transform.colorTransform = PLAIN;
   }
   __hideBolt(): void {
     const { ourLightning: bolt } = this;

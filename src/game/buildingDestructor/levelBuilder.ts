@@ -2,6 +2,7 @@
 import { b2BodyDef, b2PolygonDef, b2Vec2, type b2World } from '../../../physics/box2d';
 import type { int } from '../../kernel/asc';
 import { type MovieClip, XML } from '../../playerglobal/flash';
+import { cornersOf } from '../box2dTiles/basicTile';
 import { blockGrid } from '../box2dTiles/blockGrid';
 import { CollisionFilterDefs as Filter } from '../box2dTiles/CollisionFilterDefs';
 import { CrackableBlock } from '../box2dTiles/CrackableBlock';
@@ -164,21 +165,19 @@ function makeBlock(layer: int, id: int, column: int, row: int): void {
   [block.container, block.frontChunksContainer] = containersOf(layer, type);
   if (type.animation) block.animContainer = layer === BACK ? Battle.backAnimLayer : Battle.frontAnimLayer;
   const isSensor = layer === SOLID && type.isSensor;
-  block.initBlock(id, type.strength, CELL, density, 1, 0.1, layer === SOLID && !density, isSensor);
-  block.createPointList(type.outline);
+  block.initBlock(id, type.strength, CELL, density, 1, 0.1, isSensor);
+  block.pointList = cornersOf(type.outline);
   block.create();
   const isBreakable = type.isDestructible || type.isTough;
-  if (isBreakable) block.createPointList(type.crackEnds);
-  block.preRendered = true;
+  if (isBreakable) block.pointList = cornersOf(type.crackEnds);
   block.yOff = { [SOLID]: 1, [FRONT]: 2 }[layer] ?? 0;
-  block.staticBody = !density;
   const x = CELL * column + HALF;
   const y = CELL * row + HALF;
   const large = largePictures.get(cellKey(layer, column, row));
   const frame: [int, int] = large ? [BACK, large - 1] : [layer, id - 1];
   const picture = ClipPreRenderer.getPreRenderedFrame(...frame);
   block.__picture = ClipPreRenderer.__frame(...frame);
-  block.init(x, y, block.box2dBody, true, 0, picture);
+  block.init(x, y, picture);
   if (type.isDeepSwamp) block.createSquareSensor();
   if (density && block.box2dBody) {
     block.saveMassData();

@@ -28,7 +28,7 @@ function launch(x: number, y: number, speed: number, changes: Partial<CannonBall
     ...changes,
   });
   ball.create();
-  ball.init(x, y, ball.box2dBody, true, 0, new MovieClip());
+  ball.init(x, y, new MovieClip());
   ball.box2dBody?.m_linearVelocity.Set(speed, 0);
   Battle.dynamicObjects.push(ball);
   return ball;

@@ -57,7 +57,7 @@ function isBehindBlocks({ container, nearestUnit, box2dBody }: FragileBlock, { a
   for (let i = 0; i < count; i++) {
     const tile = tileOf((met[i] as b2Shape).m_body);
     if (tile?.kind === 'unit') return false;
-    if (tile?.kind === 'block' && tile.blockLayer === SOLID && !tile.createSensor) return true;
+    if (tile?.kind === 'block' && tile.blockLayer === SOLID && !tile.isSensor) return true;
   }
   return false;
 }

@@ -68,8 +68,8 @@ function shoot(unit: ArmyUnitInPlay, clip: UnitClip, spread: number): void {
   ball.friendly = true;
   ball.__spareFriends();
   if (ammo.bounces) {
-    ball.shapeFriction = 5;
-    ball.shapeRestitution = 0.2;
+    ball.friction = 5;
+    ball.restitution = 0.2;
   }
 
   const jitter = (): number => (isTriple ? battleChance.below(JITTER) - JITTER / 2 : 0);
