@@ -1,6 +1,7 @@
 import type { int } from '../../../kernel/asc';
 import type { WebGLContext2D } from './WebGLContext2D';
 
+/** A shorter name for the type of the drawing context. */
 export type Context2D = WebGLContext2D;
 
 /**

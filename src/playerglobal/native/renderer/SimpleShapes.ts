@@ -83,7 +83,7 @@ export class SimpleShapes {
     sColor.color = color;
     ctx.save().colorTransform(sColor);
     sWorld.__copyFrom(ctx.__matrix).__translate(CENTRE_OFFSET, CENTRE_OFFSET);
-    ctx.__isBatching = ctx.atlas.level > 0; // until `restore`, because only batched quads can have any shape
+    ctx.__startBatching(); // until `restore`, because only batched quads can have any shape
     const isBatched = ctx.__isBatching && !ctx.__readsTarget();
     const isThin = isBatched && width * sWorld.__getAbsoluteScaleX() < THIN_LINE;
     const mayOverlap = ctx.__colorTransform.alphaMultiplier === 1 || !isBatched;

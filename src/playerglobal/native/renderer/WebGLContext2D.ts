@@ -160,8 +160,11 @@ export class WebGLContext2D extends DrawingState {
   // A frame without changes calls only batchStart and batchStop.
   batchStart(): void {
     this.programs.finish();
-    this.__isBatching = this.atlas.level > 0;
+    this.__startBatching();
     this.batch.startCounting();
+  }
+  __startBatching(): void {
+    this.__isBatching = this.atlas.level > 0;
   }
   /**
    * Begins to draw a frame. `needBackBuffer`: true if something in the frame reads pixels that were drawn before. The
