@@ -423,8 +423,6 @@ export class DisplayObject extends EventDispatcher {
     this.__tag = tag;
   }
   constructFromTag(..._tag: unknown[]): void {}
-  __enterInternal(_phase: int): void {}
-  __exitInternal(_phase: int): void {}
   /**
    * Called before "addedToStage". A clip that was suspended while it was off the stage continues at the frame that it
    * would have reached by now.

@@ -77,13 +77,13 @@ export function startFrames(): FakeStage {
   timelineObjects.__objects.length = 0;
   return FakeStage.start();
 }
-export const playingClips = (): readonly DisplayObject[] => timelineObjects.__objects;
+export const playingClips = (): readonly DisplayObject[] => timelineObjects.__objects.map((o) => o.__external);
 /** Runs `count` frames of all clips. `perPicture`: the frames for each drawn picture; more than 1 on slow pages. */
 export function runFrames(count: int = 1, perPicture: int = 1): void {
   for (let i = 0; i < count; i++) {
-    if (i % perPicture === 0) timelineObjects.__callAll((clip) => clip.__exitInternal(FramePhase.HOUSEKEEPING));
-    timelineObjects.__callAll((clip) => clip.__enterInternal(FramePhase.FRAME));
+    if (i % perPicture === 0) timelineObjects.__callAll((clip) => clip.__exit(FramePhase.HOUSEKEEPING));
+    timelineObjects.__callAll((clip) => clip.__enter());
     current.frame++;
-    timelineObjects.__callAll((clip) => clip.__exitInternal(FramePhase.FRAME));
+    timelineObjects.__callAll((clip) => clip.__exit(FramePhase.FRAME));
   }
 }

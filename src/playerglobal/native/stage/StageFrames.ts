@@ -37,22 +37,22 @@ const IDLE_INTERVAL = 16;
 const CLEARING_INTERVAL = 8;
 
 // callbacks that are run for all objects of a list in each frame
-const enter = (object: TimelineObject): void => object.__enterInternal(FramePhase.FRAME);
-const exit = (object: TimelineObject): void => object.__exitInternal(FramePhase.FRAME);
+const enter = (clip: TimelineObject): void => clip.__enter();
+const exit = (clip: TimelineObject): void => clip.__exit(FramePhase.FRAME);
 const flush = (object: { __flush(): void }): void => object.__flush();
 /**
  * Does the work for a clip in the phase `HOUSEKEEPING`: runs frame scripts that are still due, or stops the clip for
  * good if its film was unloaded.
  */
-function maintain(object: TimelineObject): void {
-  const { __swfUID } = object.__internal;
+function maintain(clip: TimelineObject): void {
+  const { __swfUID } = clip;
   if (__swfUID > -1 && !swf.isInstance(__swfUID)) {
-    object.__stopAllMovieClips(true, __swfUID);
+    clip.__external.__stopAllMovieClips(true, __swfUID);
     return;
   }
-  const film = object.__data?.rootTimelineContainer;
+  const film = clip.__data?.rootTimelineContainer;
   if (film) addTimelineContainer(film);
-  object.__exitInternal(FramePhase.HOUSEKEEPING);
+  clip.__exit(FramePhase.HOUSEKEEPING);
 }
 
 /**

@@ -1,16 +1,19 @@
 // Lists of the objects and films that are updated in each frame. Objects can be added before the stage is created.
 
+import type { int } from '../../../kernel/asc';
 import type { BitmapData } from '../../display/BitmapData';
-import type { Sprite } from '../../display/Sprite';
 import { sSWFUidUsage } from '../display/filmUse';
+import type { SpriteInternal } from '../display/SpriteInternal';
 import { leavingFilms, swf } from '../format/swf/registry';
 import type { SWFTimelineContainer } from '../format/swf/SWFTimelineContainer';
 import { current } from '../now';
 import { CallList } from './CallList';
 
-/** A clip or a sprite from a film, with the members that timelines and the stage use. */
-export interface TimelineObject extends Sprite {
-  readonly __data: SWFTimelineContainer | null; // the timeline that it plays
+/** The part of `TimelineInternal`, the internal object of a film's clip, that the stage uses. */
+export interface TimelineObject extends SpriteInternal {
+  readonly __data: SWFTimelineContainer | null;
+  __enter(): void;
+  __exit(phase: int): void;
 }
 export const timelineObjects = new CallList<TimelineObject>();
 export const networkObjects = new CallList<{ __flush(): void }>();

@@ -157,12 +157,6 @@ export class FilmMovieClip extends MovieClip {
     this.__internal.__goto(frame);
   }
 
-  override __enterInternal(_phase: int): void {
-    this.__internal.__enter();
-  }
-  override __exitInternal(phase: int): void {
-    this.__internal.__exit(phase);
-  }
   override __restoreTimeline(): void {
     if (this.__internal.__playingAutoStopFramestamp) this.__internal.__resume();
   }

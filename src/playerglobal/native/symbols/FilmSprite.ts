@@ -27,9 +27,6 @@ export class FilmSprite extends Sprite {
   override constructFromTag(...tags: unknown[]): void {
     this.__internal.__construct(tags);
   }
-  override __exitInternal(phase: int): void {
-    this.__internal.__exit(phase);
-  }
   override __stopAllMovieClips(unload: boolean, swfUID: int): void {
     this.__internal.__halt(unload, swfUID);
     super.__stopAllMovieClips(unload, swfUID);

@@ -15,7 +15,6 @@ import type { Frame } from '../format/swf/timeline/Frame';
 import type { FrameObject } from '../format/swf/timeline/FrameObject';
 import { current } from '../now';
 import { FramePhase } from '../stage/FramePhase';
-import type { TimelineObject } from '../stage/frameLists';
 import { timelineObjects } from '../stage/frameLists';
 import { type FrameScript, scriptsOfClass } from './frameScripts';
 import { type GuardedMembers, guardMembers, releaseMembers } from './guardMembers';
@@ -116,10 +115,9 @@ export class TimelineInternal extends SpriteInternal {
   __handle(flag: boolean): void {
     if (flag === this.__handling) return;
     this.__handling = flag;
-    const clip = this.__external as TimelineObject;
-    if (!flag) timelineObjects.__remove(clip);
+    if (!flag) timelineObjects.__remove(this);
     else if (!this.__disposed) {
-      timelineObjects.__add(clip);
+      timelineObjects.__add(this);
       this.joinedInRound = timelineObjects.__round;
     }
   }
