@@ -46,7 +46,7 @@ function play(): void {
 /** Restarts the level. */
 function reopen(): void {
   main().initGame();
-  while (main().generatingLevel) main().update();
+  while (battle().generatingLevel) main().update();
   showTower();
 }
 

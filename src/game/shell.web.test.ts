@@ -12,7 +12,6 @@ import { clock } from '../kernel/asc';
 import type { DisplayObject, MovieClip, Stage } from '../playerglobal/flash';
 import { createStage } from '../start/createStage';
 import type { ArmyUnit } from './buildingDestructor/ArmyUnit';
-import type { BuildingDestructorMain } from './buildingDestructor/BuildingDestructorMain';
 import { Battle, LAST_FRAMES, results } from './buildingDestructor/battleState';
 import { ClipPreRenderer } from './buildingDestructor/ClipPreRenderer';
 import { GameState } from './buildingDestructor/GameState';
@@ -316,12 +315,11 @@ async function openBattle(): Promise<void> {
     Controller.transitioner?.goto('theGame');
     frames(20);
   }
-  const battle = Controller.main as BuildingDestructorMain;
   ClipPreRenderer.preRenderDone = true; // skips the rendering of the tiles, which these tests don't look at
   speedTest.isDone = true; // otherwise the options would open on a slow machine
   // otherwise the battle would be paused when another page takes the focus
   stage.removeEventListener('deactivate', Controller.focusLost);
-  for (; battle.generatingLevel; frames(1)) await new Promise((done) => setTimeout(done));
+  for (; Battle.generatingLevel; frames(1)) await new Promise((done) => setTimeout(done));
 }
 
 test('soldiers leave the ship, and a button leads back to one that is out of sight', async () => {

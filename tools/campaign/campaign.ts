@@ -210,7 +210,6 @@ export class Player {
     const army = GameState.currentArmy.map(({ unitType, unitRank }) => `${unitType}.${unitRank}`).join(' ');
     await this.press('startnextmission_button');
     await this.screen('theGame');
-    await this.until('a battle', () => Controller.main !== null && !Controller.main.generatingLevel);
     await this.pressUntil('start_real', () => (this.hands.root().pleaseWaitMessage?.currentFrame ?? 0) > 1);
     await this.until('the ship on the ground', () => {
       const ship = Battle.dropshipGraphic;

@@ -37,7 +37,7 @@ export function openBattle(level: number | string, seed = 1): BuildingDestructor
   Controller.main = battle;
   battle.initGame();
   battleChance.seed(seed);
-  while (battle.generatingLevel) battle.update();
+  while (Battle.generatingLevel) battle.update();
   // keeps the battle running after it has been won or lost
   results.levelCompleteDelay = Number.POSITIVE_INFINITY;
   return battle;

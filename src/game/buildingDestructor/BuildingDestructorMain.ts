@@ -27,11 +27,6 @@ const SEEDS = 0x100000000;
 
 /** Runs the battles, one after the other. Most of their state is in `Battle`. */
 export class BuildingDestructorMain extends Main {
-  /** True until the level has been built. */
-  generatingLevel = true;
-  /** True until the level has been built and its first frame has been played. */
-  firstFrame = true;
-
   override initGame(): void {
     this.cleanUp(); // a level can be restarted before its battle has ended
     resetBattle();
@@ -61,7 +56,7 @@ export class BuildingDestructorMain extends Main {
       container.addChild(layer);
     }
     openInput();
-    loadLevel(this);
+    loadLevel(Math.trunc(this.level));
     groupingOff();
   }
   override update(): void {

@@ -71,7 +71,7 @@ export function runFrame(battle: BuildingDestructorMain): void {
   isSlow = now - lastFrameTime > SLOW_FRAME;
   lastFrameTime = now;
   speedTest.steps?.next();
-  if (battle.generatingLevel) build(battle);
+  if (Battle.generatingLevel) build();
   else if (Battle.confirmingAirStrike)
     showPointer(); // the battle is paused, so only the pointer is updated
   else if (!GamePanel.panelOpen && !Options.optionsPanelOpen) step(battle);
@@ -86,14 +86,14 @@ function showUnitSwitch(): void {
   if (control && stick) control.visible = stick.visible && Battle.levelUnits.length !== 1;
 }
 
-function build(battle: BuildingDestructorMain): void {
+function build(): void {
   const start = clock.now();
   if (ClipPreRenderer.preRenderDone)
     do generateLevel();
-    while (battle.generatingLevel && clock.now() - start < BUILD_TIME);
+    while (Battle.generatingLevel && clock.now() - start < BUILD_TIME);
   else ClipPreRenderer.onePreRenderCycle(); // its timer alone would render too slowly while the player waits
-  battle.firstFrame = true;
-  if (!battle.generatingLevel) {
+  Battle.firstFrame = true;
+  if (!Battle.generatingLevel) {
     if (!speedTest.isDone) speedTest.steps = testSpeed();
     if (Battle.gameContainer) Battle.gameContainer.visible = true;
   }
@@ -127,9 +127,10 @@ function* testSpeed(): Generator<void> {
 }
 
 /** The steps of a frame, in order. `rehearsal.ts` calls them one at a time. */
-export const frameParts: readonly ((battle: BuildingDestructorMain) => void)[] = [moveWorld, updateTiles, showState];
+export const frameParts: readonly (() => void)[] = [moveWorld, updateTiles, showState];
 function step(battle: BuildingDestructorMain): void {
-  for (const part of frameParts) part(battle);
+  for (const part of frameParts) part();
+  checkLevelComplete(battle);
 }
 function moveWorld(): void {
   showPointer();
@@ -142,13 +143,13 @@ function moveWorld(): void {
   seekNextUnit();
   updateView();
 }
-function updateTiles(battle: BuildingDestructorMain): void {
+function updateTiles(): void {
   const { staticObjects, dynamicObjects } = Battle;
   for (let i = staticObjects.length - 1; i >= 0; i--) staticObjects[i]?.update();
-  for (let i = dynamicObjects.length - 1; i >= 0; i--) updateTile(battle, dynamicObjects[i] as Tile, i);
+  for (let i = dynamicObjects.length - 1; i >= 0; i--) updateTile(dynamicObjects[i] as Tile, i);
   CrackableBlock.updateUnstaticQueue();
 }
-function showState(battle: BuildingDestructorMain): void {
+function showState(): void {
   clickOrHover();
   showWayBack();
   updateHint();
@@ -156,7 +157,7 @@ function showState(battle: BuildingDestructorMain): void {
   updateMiniMap();
   updateBaddiePointers();
   updateFireballs();
-  battle.firstFrame = false;
+  Battle.firstFrame = false;
   if (results.timeToUpdateHud) {
     results.timeToUpdateHud = false;
     refreshHUD();
@@ -167,10 +168,9 @@ function showState(battle: BuildingDestructorMain): void {
   forgetDeadBaddies();
   cullDropShip();
   FragileBlock.updateExplosionQueue();
-  checkLevelComplete(battle);
 }
 /** Updates or removes a tile of `dynamicObjects`. `index` is its place in this list. */
-function updateTile(battle: BuildingDestructorMain, tile: Tile, index: number): void {
+function updateTile(tile: Tile, index: number): void {
   if (tile.lastFrameContacts.length) tile.lastFrameContacts = [];
   const ball = tile.kind === 'ball' ? tile : null;
   if (
@@ -186,7 +186,7 @@ function updateTile(battle: BuildingDestructorMain, tile: Tile, index: number): 
   if (ball?.fuseTime === 1) addExplosiveForce(ball);
   tile.update();
   const isSettled = tile.kind === 'block' && tile.staticBody && tile.surroundCheckDone && tile.needsRemoving;
-  if (isSettled && !battle.firstFrame) {
+  if (isSettled && !Battle.firstFrame) {
     Battle.staticObjects.push(tile);
     Battle.dynamicObjects.splice(index, 1);
   } else if (isBeyondMap(tile) || isInsideGround(tile)) {

@@ -32,11 +32,11 @@ export const LAYERS = [
   'backAnimLayer',
   'backTilesContainer',
   'front_frontTilesContainer',
-  'fragileBlocksContainer',
-  'unitsContainer',
+  'fragileBlocksContainer', // level objects and the shots of enemies
+  'unitsContainer', // the player's units and their shots
   'frontChunksContainer_back',
   'frontTilesContainer',
-  'frontChunksContainer',
+  'frontChunksContainer', // gems, and pieces that break off front blocks
   'frontAnimLayer',
   'explosionContainer',
 ] as const;
@@ -51,6 +51,10 @@ export const Battle = perBattle(() => ({
    */
   gameContainer: null as MovieClip | null,
   world: null as b2World | null,
+  /** True until the level has been built. */
+  generatingLevel: true,
+  /** True until the level has been built and its first frame has been played. */
+  firstFrame: true,
 
   /** Blocks that never move. */
   staticObjects: [] as CrackableBlock[],

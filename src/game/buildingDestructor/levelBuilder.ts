@@ -10,7 +10,6 @@ import { BACK, FRONT, OBJECTS, SOLID } from '../box2dTiles/layers';
 import { Config } from '../game/Config';
 import { screen } from '../game/screen';
 import { BlockConfig, type BlockType } from './BlockConfig';
-import type { BuildingDestructorMain } from './BuildingDestructorMain';
 import { scrollBackground, setLandscape } from './background';
 import { Battle, results } from './battleState';
 import { ClipPreRenderer } from './ClipPreRenderer';
@@ -50,9 +49,9 @@ const level = {
   steps: null as Generator<void> | null,
 };
 
-/** Reads the document of the level `battle.level`, and prepares to build it. */
-export function loadLevel(battle: BuildingDestructorMain): void {
-  const document = new XML(LevelData.getLevelData(Math.trunc(battle.level)) ?? '<level_data/>');
+/** Reads the document of a level, and prepares to build it. */
+export function loadLevel(number: int): void {
+  const document = new XML(LevelData.getLevelData(number) ?? '<level_data/>');
   const value = (element: string, name: string): string => String(document[element][`@${name}`]);
   [level.columns = 0, level.rows = 0] = value('level_size', 'data').split(',').map(Number);
   const info = (name: string): number => Number(value('ground_info', name));
@@ -64,8 +63,7 @@ export function loadLevel(battle: BuildingDestructorMain): void {
   Battle.MAPPIXELWIDTH = level.columns * CELL;
   Battle.MAPPIXELHEIGHT = level.rows * CELL;
   openLoadingMap();
-  level.steps = build(battle);
-  battle.generatingLevel = true;
+  level.steps = build(number);
 }
 
 const idsOf = (layer: int, column: int): int[] => {
@@ -83,7 +81,7 @@ export const buildNext = (): boolean => level.steps?.next().done ?? true;
  * that replaces the block's usual picture.
  */
 const largePictures = new Map<int, int>();
-function* placePictures({ level: number }: BuildingDestructorMain): Generator<void> {
+function* placePictures(number: int): Generator<void> {
   const { columns, rows } = level;
   largePictures.clear();
   const labels = ClipPreRenderer.originalClipsArray[BACK]?.currentLabels ?? [];
@@ -92,8 +90,8 @@ function* placePictures({ level: number }: BuildingDestructorMain): Generator<vo
   yield* placeLargePictures(largePictures, labels, number, { columns, rows, idAt });
 }
 
-function* build(battle: BuildingDestructorMain): Generator<void> {
-  yield* placePictures(battle);
+function* build(number: int): Generator<void> {
+  yield* placePictures(number);
   for (const layer of LAYERS)
     for (let column = 0; column < level.columns; column++)
       for (const [row, id] of idsOf(layer, column).entries()) {
@@ -112,7 +110,7 @@ function* build(battle: BuildingDestructorMain): Generator<void> {
   makeWall(-HALF, height / 2, HALF, height / 2);
   makeWall(width + HALF, height / 2, HALF, height / 2);
   makeWall(width / 2, -5, width / 2, HALF);
-  battle.generatingLevel = false;
+  Battle.generatingLevel = false;
 }
 
 /** Returns the display layers for a block and for its pieces. */

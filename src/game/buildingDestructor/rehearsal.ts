@@ -50,7 +50,7 @@ export function* rehearseCollapse(): Generator<void> {
       if (target && frame >= FIRST_HIT) runMuted(() => hit(target));
       yield;
       for (const part of frameParts) {
-        runMuted(() => part(battle));
+        runMuted(() => part());
         yield;
       }
       if (frame % DRAW_INTERVAL === 0) yield* drawLayers(picture);
