@@ -102,11 +102,11 @@ export function stalker(kind: Weapon = 'bolt') {
  * wings `far` and `near` start at 0, 0 and point to the right.
  */
 export function drifterParts(kind: Weapon = 'bolt') {
-  const g = GLOWS[kind],
-    wing = (ramp: Colour, a: number) => [
-      path(leaf(0, 0, 27, 11, 0, 0, 0.62), ramp, { a }),
-      stroke(leaf(0, 0, 27, 11, 0, 0, 0.62), INK, 1.5),
-    ];
+  const g = GLOWS[kind];
+  const wing = (ramp: Colour, a: number) => [
+    path(leaf(0, 0, 27, 11, 0, 0, 0.62), ramp, { a }),
+    stroke(leaf(0, 0, 27, 11, 0, 0, 0.62), INK, 1.5),
+  ];
   return {
     far: wing(g[0], 0.75),
     near: wing(g[2], 0.88),
@@ -136,8 +136,8 @@ export function drifterParts(kind: Weapon = 'bolt') {
  * start at 0, 0 and are 10.6 long.
  */
 export function scuttlerParts(kind: Weapon = 'bolt') {
-  const g = GLOWS[kind],
-    shell = curl(-4, 2, 10, 40, 1.5, 0.1);
+  const g = GLOWS[kind];
+  const shell = curl(-4, 2, 10, 40, 1.5, 0.1);
   const leg = (ramp: Ramp) =>
     fuse([solid(limb('0 -1, -4.6 0.4, -5.6 5, -2.6 10.4', [5.4, 5, 3.8, 0.8]), ramp, 0.2, 0.8)], 1.3);
   return {

@@ -94,13 +94,13 @@ const beforeHead = (p: Person, y: number) => [
  * Draws the head, a paper lantern with a face. It shines if `free` is true. If `cowers` is true, the eyes are narrow.
  */
 function lantern(p: Person, free: boolean, cowers: boolean) {
-  const { w, h, cloth } = p,
-    y = 4 - h,
-    paper = oval(0, y, w, h),
-    rib = (k: number) => {
-      const [x, at] = [w * Math.sqrt(1 - k * k), y + h * k];
-      return stroke(line([-x, at], [0, at + h * 0.26, x, at]), free ? LANTERN[0] : PAPER[0], 1.1, 0.75);
-    };
+  const { w, h, cloth } = p;
+  const y = 4 - h;
+  const paper = oval(0, y, w, h);
+  const rib = (k: number) => {
+    const [x, at] = [w * Math.sqrt(1 - k * k), y + h * k];
+    return stroke(line([-x, at], [0, at + h * 0.26, x, at]), free ? LANTERN[0] : PAPER[0], 1.1, 0.75);
+  };
   const fill = free
     ? glow(0, y, w * 1.1, [0, '#ffffff'], [0.45, LANTERN[2]], [1, LANTERN[1]])
     : lit(paper, PAPER, 0.26, 0.74);
@@ -147,9 +147,9 @@ const halo = (r: number, a: number) =>
  * must be moved down). `who` selects one of eight people. `state` is "held", "cower" or "free". The ground is at y 20.
  */
 export function captiveParts(who = 0, state = 'held') {
-  const p = around(PEOPLE, who),
-    free = state === 'free',
-    low = state === 'cower' ? 4 : 0;
+  const p = around(PEOPLE, who);
+  const free = state === 'free';
+  const low = state === 'cower' ? 4 : 0;
   const sleeve = (s: number) => [
     solid(
       limb(
@@ -211,8 +211,8 @@ export function captive(who = 0, state = 'held') {
 
 /** The alien vines that hold a captive. They are thin enough to leave the face and the robe visible. */
 export function bonds() {
-  const vine = (pts: readonly Point[], w: readonly number[]) => solid(limb(pts, w), VENOM, 0.3, 0.75),
-    thorn = (x: number, y: number, a: number) => solid(leaf(x, y, 5, 3, a), VENOM);
+  const vine = (pts: readonly Point[], w: readonly number[]) => solid(limb(pts, w), VENOM, 0.3, 0.75);
+  const thorn = (x: number, y: number, a: number) => solid(leaf(x, y, 5, 3, a), VENOM);
   return fuse(
     [
       thorn(-15.4, 8, -160),

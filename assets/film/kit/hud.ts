@@ -64,10 +64,10 @@ export const alienSign = () =>
   );
 /** The sign for the captives. `state` is 0 while they are held, 1 if one has died, and 2 if all are free. */
 export const lanternSign = (state: number) => {
-  const free = state === 2,
-    lost = state === 1,
-    paper = oval(0, 1, 9, 8),
-    dull: Ramp = lost ? ['#6f5468', '#9b7f88', '#b79d9c'] : PAPER;
+  const free = state === 2;
+  const lost = state === 1;
+  const paper = oval(0, 1, 9, 8);
+  const dull: Ramp = lost ? ['#6f5468', '#9b7f88', '#b79d9c'] : PAPER;
   const eye = (x: number) =>
     free
       ? stroke(line([x - 1.9, 2.4], [x, -1.4, x + 1.9, 2.4]), INK, 1.6)
@@ -100,21 +100,21 @@ const lined = (d: Outline, colour: Colour, w: number) => [stroke(d, INK, w + 2.6
 /** Returns four lines of length `l` that lead outwards from a circle with radius `r`: right, down, left and up. */
 const ticks = (r: number, l: number) =>
   [0, 90, 180, 270].flatMap((a) => {
-    const c = Math.cos(a / 57.2958),
-      s = Math.sin(a / 57.2958);
+    const c = Math.cos(a / 57.2958);
+    const s = Math.sin(a / 57.2958);
     return line([c * r, s * r], [c * (r + l), s * (r + l)]);
   });
 /** The sign for several kills in a row: a burst with leaves, 150 x 50 around the origin. */
 export const burst = () => {
-  const r = dice(6),
-    star = (k: number) =>
-      poly(
-        Array.from({ length: 22 }, (_, i) => {
-          const a = (i * Math.PI) / 11,
-            q = i % 2 ? 0.8 : r.in(0.98, 1.16);
-          return [Math.cos(a) * 76 * q * k, Math.sin(a) * 27 * q * k, 1];
-        }),
-      );
+  const r = dice(6);
+  const star = (k: number) =>
+    poly(
+      Array.from({ length: 22 }, (_, i) => {
+        const a = (i * Math.PI) / 11;
+        const q = i % 2 ? 0.8 : r.in(0.98, 1.16);
+        return [Math.cos(a) * 76 * q * k, Math.sin(a) * 27 * q * k, 1];
+      }),
+    );
   return [
     fuse(
       [
@@ -193,9 +193,9 @@ export const ORDERS = {
 // ---------- soldiers: the captain, the fallen, their health ----------
 /** The captain who gives the briefing: head and shoulders, 100 x 104, with the bottom edge at y 0. */
 export function captain() {
-  const k = 2.5,
-    P = (points: string) => poly(numbers(points).map(([x, y, r = 0]) => [x * k, y * k - 36, r * k])),
-    o = (x: number, y: number, r: number) => oval(x * k, y * k - 36, r * k);
+  const k = 2.5;
+  const P = (points: string) => poly(numbers(points).map(([x, y, r = 0]) => [x * k, y * k - 36, r * k]));
+  const o = (x: number, y: number, r: number) => oval(x * k, y * k - 36, r * k);
   const glass = P(HELMET.glass);
   return fuse(
     [
@@ -220,9 +220,9 @@ export function captain() {
 }
 /** A helmet that lies in the grass, shown after a defeat. The ground is at y 0. */
 export const lostHelmet = () => {
-  const r = dice(4),
-    shell = poly('-30 0 10, -33 -28 22, -12 -47 20, 16 -46 20, 32 -28 12, 31 0 10'),
-    glass = poly('0 -32 10, 37 -32 8, 37 -8 10, 4 -8 10');
+  const r = dice(4);
+  const shell = poly('-30 0 10, -33 -28 22, -12 -47 20, 16 -46 20, 32 -28 12, 31 0 10');
+  const glass = poly('0 -32 10, 37 -32 8, 37 -8 10, 4 -8 10');
   return [
     path(oval(0, 1, 62, 6), INK, { a: 0.35 }),
     put(
@@ -272,9 +272,9 @@ export const evening = (w: number, h: number, cut: number, a = 1) =>
 // ---------- skies, plants and other backgrounds, most of which the game stretches to the screen's width ----------
 /** Returns the upper edge of a row of `n` round tree crowns, from (0, y) to (w, y). They are about `rise` high. */
 const crowns = (w: number, y: number, rise: number, n: number, seed: number): Edge[] => {
-  const r = dice(seed),
-    size = Array.from({ length: n }, () => r.in(0.55, 1.3)),
-    all = size.reduce((a, b) => a + b);
+  const r = dice(seed);
+  const size = Array.from({ length: n }, () => r.in(0.55, 1.3));
+  const all = size.reduce((a, b) => a + b);
   let x = 0;
   const edges = size.map((v, i): Edge => {
     const a = x;
@@ -308,13 +308,13 @@ export const hills = (
 ];
 /** A row of `n` pointed leaves. It is a solid area from y `from` to `to`, and the leaves reach up to `len` further. */
 function curtain(w: number, from: number, to: number, len: number, n: number, seed: number, colour: Colour) {
-  const r = dice(seed),
-    s = w / n,
-    dir = Math.sign(to - from);
+  const r = dice(seed);
+  const s = w / n;
+  const dir = Math.sign(to - from);
   const tips = Array.from({ length: n }, (_, i): Edge[] => {
-    const x = i * s,
-      l = len * r.in(0.55, 1) * dir,
-      lean = r.in(-0.16, 0.16) * s;
+    const x = i * s;
+    const l = len * r.in(0.55, 1) * dir;
+    const lean = r.in(-0.16, 0.16) * s;
     return [
       [x + s * 0.04, to + l * 0.62, x + s * 0.5 + lean, to + l],
       [x + s * 0.96, to + l * 0.62, x + s, to],
@@ -326,19 +326,19 @@ function curtain(w: number, from: number, to: number, len: number, n: number, se
  * A solid area from y `from` to `to`, with `n` large leaves along the edge at `to`. Nothing is outside of x 0 to `w`.
  */
 function leaves(w: number, from: number, to: number, len: number, n: number, seed: number, [shade, base, rib]: Ramp) {
-  const r = dice(seed),
-    dir = Math.sign(to - from),
-    step = w / n,
-    all: Outline[] = [],
-    half: Outline[] = [],
-    ribs: Outline[] = [];
+  const r = dice(seed);
+  const dir = Math.sign(to - from);
+  const step = w / n;
+  const all: Outline[] = [];
+  const half: Outline[] = [];
+  const ribs: Outline[] = [];
   for (let i = 0; i < n; i++) {
-    const l = len * r.in(0.8, 1.15),
-      edge = i === 0 || i === n - 1,
-      a = edge ? 0 : r.in(-16, 16),
-      c = Math.sin(radians(a)),
-      sn = Math.cos(radians(a)) * dir,
-      v = step * (edge ? 0.94 : 1.25);
+    const l = len * r.in(0.8, 1.15);
+    const edge = i === 0 || i === n - 1;
+    const a = edge ? 0 : r.in(-16, 16);
+    const c = Math.sin(radians(a));
+    const sn = Math.cos(radians(a)) * dir;
+    const v = step * (edge ? 0.94 : 1.25);
     const at = (u: number, q: number) =>
       [(i + 0.5) * step + u * c - q * sn, to - dir * l * 0.42 + u * sn + q * c] as const;
     const [foot, tip] = [at(0, 0), at(l, 0)];
@@ -358,8 +358,8 @@ function leaves(w: number, from: number, to: number, len: number, n: number, see
  * below if it is -1. Both halves together cover the stage.
  */
 export const foliage = (dir: number) => {
-  const y = (v: number) => (dir > 0 ? v : 480 - v),
-    k = dir > 0 ? 0 : 20;
+  const y = (v: number) => (dir > 0 ? v : 480 - v);
+  const k = dir > 0 ? 0 : 20;
   return (
     [
       [226, 96, 12, 7, ['#1c6a66', '#2f8f78', '#7fc98a']],
@@ -400,33 +400,33 @@ export const turf = (w: number) => [
 ];
 /** Large dark leaves at both sides of a screen, and grass along its bottom. It reaches from x -330 to 970. */
 export const thicket = () => {
-  const r = dice(12),
-    grass = (y: number, l: number, n: number, colour: Colour, seed: number) => {
-      const q = dice(seed);
-      const blades = Array.from({ length: n }, (_, i): Edge[] => {
-        const s = 1300 / n,
-          x = -330 + i * s,
-          h = l * q.in(0.5, 1.1),
-          b = q.in(-0.3, 0.3) * s;
-        return [
-          [x + s * 0.34, y - h * 0.4, x + s * 0.5 + b, y - h],
-          [x + s * 0.72, y - h * 0.3, x + s, y],
-        ];
-      });
-      return path(closed([-330, FLOOR], [-330, y], ...blades.flat(), [970, FLOOR]), colour);
-    };
+  const r = dice(12);
+  const grass = (y: number, l: number, n: number, colour: Colour, seed: number) => {
+    const q = dice(seed);
+    const blades = Array.from({ length: n }, (_, i): Edge[] => {
+      const s = 1300 / n;
+      const x = -330 + i * s;
+      const h = l * q.in(0.5, 1.1);
+      const b = q.in(-0.3, 0.3) * s;
+      return [
+        [x + s * 0.34, y - h * 0.4, x + s * 0.5 + b, y - h],
+        [x + s * 0.72, y - h * 0.3, x + s, y],
+      ];
+    });
+    return path(closed([-330, FLOOR], [-330, y], ...blades.flat(), [970, FLOOR]), colour);
+  };
   const clump = (x: number, k: number, list: readonly (readonly [angle: number, size: number])[]) => {
-    const all: Outline[] = [],
-      half: Outline[] = [],
-      ribs: Outline[] = [];
+    const all: Outline[] = [];
+    const half: Outline[] = [];
+    const ribs: Outline[] = [];
     for (const [deg, l] of list) {
-      const t = radians(deg),
-        len = 150 * l * k * r.in(0.94, 1.06),
-        c = Math.cos(t),
-        sn = Math.sin(t),
-        v = 27 * k,
-        foot = [x + c * 34 * k, 494] as const,
-        tip = [foot[0] + c * len, 494 + sn * len + Math.abs(c) * len * 0.42] as const;
+      const t = radians(deg);
+      const len = 150 * l * k * r.in(0.94, 1.06);
+      const c = Math.cos(t);
+      const sn = Math.sin(t);
+      const v = 27 * k;
+      const foot = [x + c * 34 * k, 494] as const;
+      const tip = [foot[0] + c * len, 494 + sn * len + Math.abs(c) * len * 0.42] as const;
       /** A point beside the middle of the leaf. */
       const beside = (d: number) => [foot[0] + c * len * 0.5 - sn * d, 494 + sn * len * 0.62 + c * d] as const;
       all.push(closed(foot, [...beside(-v), ...tip], [...beside(v), ...foot]));

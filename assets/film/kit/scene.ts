@@ -37,10 +37,10 @@ import { AIR, EARTH, LANTERN, MOSS, SAP, STONE } from './palette';
 // Layered scenery for a stage of 640 x 480. It reaches from x -320 to 960, so that phones with an aspect ratio of up to
 // 2.67 : 1 see no edge. On pages that are taller than the stage, ground of one colour continues down to BOTTOM. It
 // needs no memory, because the renderer draws rectangles of one colour without a bitmap.
-const LEFT = -320,
-  RIGHT = 960,
-  WIDE = RIGHT - LEFT,
-  BOTTOM = 1600;
+const LEFT = -320;
+const RIGHT = 960;
+const WIDE = RIGHT - LEFT;
+const BOTTOM = 1600;
 /** The y at which scenes end and the plain ground begins. */
 export const FLOOR = 484;
 /** The outline of the whole scenery with the plain ground, for layers that dim or cover a screen. */
@@ -51,10 +51,10 @@ export const depths = (colour: Colour = '#0d2a3e', x = LEFT, w = WIDE) =>
 
 /** Returns the colours of scenery at a distance `far` from 0 (near and dark) to 1 (in the haze). */
 const tone = (far: number): Ramp => {
-  const u = Math.min(3.999, Math.max(0, far * 4)),
-    i = Math.floor(u),
-    [near, next] = [AIR.dark, AIR.near, AIR.mid, AIR.far, AIR.haze].slice(i, i + 2) as [Colour, Colour],
-    base = mix(near, next, u - i);
+  const u = Math.min(3.999, Math.max(0, far * 4));
+  const i = Math.floor(u);
+  const [near, next] = [AIR.dark, AIR.near, AIR.mid, AIR.far, AIR.haze].slice(i, i + 2) as [Colour, Colour];
+  const base = mix(near, next, u - i);
   return [mix(base, AIR.night, 0.3 * (1 - far)), base, mix(base, far > 0.5 ? AIR.glow : '#9fd873', 0.32)];
 };
 
@@ -70,17 +70,17 @@ export function sky({
   moon = [112, 118, 62] as readonly [x: number, y: number, radius: number],
   down = 480,
 } = {}) {
-  const [px, py, pr] = moon,
-    [sx, sy] = sun,
-    shine = 430,
-    shineTop = Math.max(0, sy - shine),
-    ring = (half: number) =>
-      curve(
-        Array.from({ length: 13 }, (_, i): Point => {
-          const a = Math.PI * (half + i / 12);
-          return [px + Math.cos(a) * pr * 1.75, py + Math.sin(a) * pr * 0.34 + Math.cos(a) * pr * -0.5];
-        }),
-      );
+  const [px, py, pr] = moon;
+  const [sx, sy] = sun;
+  const shine = 430;
+  const shineTop = Math.max(0, sy - shine);
+  const ring = (half: number) =>
+    curve(
+      Array.from({ length: 13 }, (_, i): Point => {
+        const a = Math.PI * (half + i / 12);
+        return [px + Math.cos(a) * pr * 1.75, py + Math.sin(a) * pr * 0.34 + Math.cos(a) * pr * -0.5];
+      }),
+    );
   return [
     path(rect(LEFT, 0, WIDE, down), fade(0, 0, 0, 400, [0, top], [0.42, mid], [0.74, low], [1, AIR.glow])),
     path(
@@ -103,10 +103,10 @@ export const mist = (y: number, h: number, a: number) =>
  * from 0 to 1. Both ends have the same height, so that several canopies can be placed side by side.
  */
 export function canopy(y: number, rise: number, far: number, seed: number, { bump = 34, down = 480 } = {}) {
-  const rnd = dice(seed),
-    [shade, base, light] = tone(far),
-    p: Point[] = [],
-    turn = (2 * Math.PI) / WIDE;
+  const rnd = dice(seed);
+  const [shade, base, light] = tone(far);
+  const p: Point[] = [];
+  const turn = (2 * Math.PI) / WIDE;
   for (let x = LEFT; x < RIGHT - bump * 0.6; x += bump * rnd.in(0.6, 1.25)) {
     p.push([
       x,
@@ -134,9 +134,9 @@ export function canopy(y: number, rise: number, far: number, seed: number, { bum
   );
   // two of three tree crowns get a lighter patch on top
   const patches = bumps.flatMap(([a, b], i) => {
-    const w = b[0] - a[0],
-      cx = (a[0] + b[0]) / 2,
-      cy = (a[1] + b[1]) / 2 - w * 0.2;
+    const w = b[0] - a[0];
+    const cx = (a[0] + b[0]) / 2;
+    const cy = (a[1] + b[1]) / 2 - w * 0.2;
     return i % 3 === 2 ? [] : scallop(cx, cy + w * 0.08, w * 0.34, w * 0.2, 6, rnd, 0.3);
   });
   return [trees, path(patches, light, { a: 0.55 })];
@@ -144,8 +144,8 @@ export function canopy(y: number, rise: number, far: number, seed: number, { bum
 
 /** A tree crown shaped like an umbrella, with moss hanging below it. */
 function crown(cx: number, cy: number, rx: number, ry: number, [shade, base, light]: Ramp, rnd: Dice) {
-  const n = Math.max(4, Math.round(rx / 15)),
-    m = Math.max(4, Math.round(rx / 9));
+  const n = Math.max(4, Math.round(rx / 15));
+  const m = Math.max(4, Math.round(rx / 9));
   const dome = (k: number, dy: number, drop: number, ox = 0) => {
     const at = (i: number): Point => {
       const a = Math.PI * (1 + i / n);
@@ -157,9 +157,9 @@ function crown(cx: number, cy: number, rx: number, ry: number, [shade, base, lig
     let p = at(0);
     const edges: Edge[] = [[p[0], p[1]]];
     for (let i = 1; i <= n; i++) {
-      const q = at(i),
-        w = q[0] - p[0],
-        h = q[1] - p[1];
+      const q = at(i);
+      const w = q[0] - p[0];
+      const h = q[1] - p[1];
       edges.push([(p[0] + q[0]) / 2 + h * 0.5, (p[1] + q[1]) / 2 - w * 0.5, q[0], q[1]]);
       p = q;
     }
@@ -189,19 +189,19 @@ export function tree(
   seed: number,
   { lean = 0, wide = 1, fruit = 0 } = {},
 ) {
-  const rnd = dice(seed),
-    t = tone(far),
-    w = h * 0.07 * wide,
-    bark: Ramp = [mix(t[0], EARTH[1], 0.45), mix(t[1], EARTH[2], 0.5), mix(t[2], STONE[1], 0.35)];
+  const rnd = dice(seed);
+  const t = tone(far);
+  const w = h * 0.07 * wide;
+  const bark: Ramp = [mix(t[0], EARTH[1], 0.45), mix(t[1], EARTH[2], 0.5), mix(t[2], STONE[1], 0.35)];
   const at = (u: number): Point => [x + lean * u * u + Math.sin(u * 5 + seed) * w * 0.5, base - h * u];
-  const flat = rnd() < 0.5 ? 1 : -1,
-    pads = [
-      [0.62, -0.3 * flat, 0.2],
-      [0.74, 0.27 * flat, 0.24],
-      [0.97, 0.02, 0.36],
-    ] as const;
-  const ways = [0, 0.2, 0.4, 0.6, 0.8, 0.95],
-    widths = [2.4, 1.5, 1.2, 1, 0.8, 0.7].map((k) => k * w);
+  const flat = rnd() < 0.5 ? 1 : -1;
+  const pads = [
+    [0.62, -0.3 * flat, 0.2],
+    [0.74, 0.27 * flat, 0.24],
+    [0.97, 0.02, 0.36],
+  ] as const;
+  const ways = [0, 0.2, 0.4, 0.6, 0.8, 0.95];
+  const widths = [2.4, 1.5, 1.2, 1, 0.8, 0.7].map((k) => k * w);
   /**
    * A strip of the bark that follows the trunk. `from` and `to` are positions across the trunk, from -0.5 (left edge)
    * to 0.5.
@@ -222,14 +222,14 @@ export function tree(
     bark[0],
   );
   const trunk = [path(strip(-0.5, 0.5), bark[1]), path(strip(-0.5, -0.2), bark[2]), path(strip(0.2, 0.5), bark[0])];
-  const branches: Picture[] = [],
-    leaves: Picture[] = [];
+  const branches: Picture[] = [];
+  const leaves: Picture[] = [];
   for (const [u, dx, r] of pads) {
-    const [ax, ay] = at(u - 0.14),
-      rx = h * r * wide,
-      ry = rx * 0.5,
-      cx = at(u)[0] + dx * h,
-      cy = at(u)[1];
+    const [ax, ay] = at(u - 0.14);
+    const rx = h * r * wide;
+    const ry = rx * 0.5;
+    const cx = at(u)[0] + dx * h;
+    const cy = at(u)[1];
     if (dx * dx > 0.01)
       branches.push(
         path(
@@ -246,9 +246,9 @@ export function tree(
         ),
       );
     for (let i = 0; i < fruit; i++) {
-      const fx = cx + rnd.in(-0.7, 0.7) * rx,
-        fy = cy + ry * rnd.in(0.9, 1.5),
-        q = h * 0.014;
+      const fx = cx + rnd.in(-0.7, 0.7) * rx;
+      const fy = cy + ry * rnd.in(0.9, 1.5);
+      const q = h * 0.014;
       leaves.push(
         stroke(line([fx, cy], [fx, fy]), bark[0], 1.2),
         path(oval(fx, fy, q * 4), glow(fx, fy, q * 4, [0, LANTERN[1], 0.7], [1, LANTERN[1], 0])),
@@ -269,21 +269,21 @@ export const grove = (
 
 /** A giant fern whose tip is rolled up, to the right if `dir` is 1 and to the left if it is -1. */
 export function curler(x: number, base: number, h: number, dir: number, far: number) {
-  const t = tone(far),
-    r = h * 0.17,
-    top = base - h + r,
-    cx = x + dir * r * 1.1,
-    pts = [
-      [x - dir * h * 0.1, base],
-      [x - dir * h * 0.03, base - h * 0.45],
-      ...curl(cx, top, r, dir > 0 ? 180 : 0, dir * 1.5, 0.16),
-    ] as const;
-  const w = h * 0.05,
-    frill = [];
+  const t = tone(far);
+  const r = h * 0.17;
+  const top = base - h + r;
+  const cx = x + dir * r * 1.1;
+  const pts = [
+    [x - dir * h * 0.1, base],
+    [x - dir * h * 0.03, base - h * 0.45],
+    ...curl(cx, top, r, dir > 0 ? 180 : 0, dir * 1.5, 0.16),
+  ] as const;
+  const w = h * 0.05;
+  const frill = [];
   for (let i = 0; i < 9; i++) {
-    const u = i / 9,
-      y = base - h * (0.12 + u * 0.62),
-      px = x - dir * h * (0.09 - u * 0.09);
+    const u = i / 9;
+    const y = base - h * (0.12 + u * 0.62);
+    const px = x - dir * h * (0.09 - u * 0.09);
     frill.push(
       leaf(px, y, h * (0.19 - u * 0.08), h * 0.05, dir > 0 ? 196 + u * 20 : -16 - u * 20, h * 0.02),
       leaf(px, y, h * (0.16 - u * 0.07), h * 0.045, dir > 0 ? -14 - u * 16 : 194 + u * 16, h * 0.02),
@@ -300,32 +300,32 @@ export function curler(x: number, base: number, h: number, dir: number, far: num
 
 /** The landmark that many screens show: a stone tower whose top winds into a curl, with a light in it. */
 export function monument(x: number, base: number, h: number, dir: number, far: number) {
-  const rnd = dice(3),
-    air = tone(far)[1],
-    [shade, body, light] = tinge(STONE, air, 0.1 + far * 0.5),
-    r = h * 0.25,
-    cx = x + dir * r * 0.9,
-    cy = base - h + r;
+  const rnd = dice(3);
+  const air = tone(far)[1];
+  const [shade, body, light] = tinge(STONE, air, 0.1 + far * 0.5);
+  const r = h * 0.25;
+  const cx = x + dir * r * 0.9;
+  const cy = base - h + r;
   const pts = [
-      [x - dir * h * 0.13, base + 10],
-      [x - dir * h * 0.1, base - h * 0.3],
-      ...curl(cx, cy, r, dir > 0 ? 180 : 0, dir * 1.3, 0.3),
-    ] as const,
-    widths = [h * 0.24, h * 0.18, h * 0.15, h * 0.13, h * 0.11, h * 0.09, h * 0.07, h * 0.05];
-  const d = limb(pts, widths, 4),
-    s = spine(pts, 4),
-    joints = [];
+    [x - dir * h * 0.13, base + 10],
+    [x - dir * h * 0.1, base - h * 0.3],
+    ...curl(cx, cy, r, dir > 0 ? 180 : 0, dir * 1.3, 0.3),
+  ] as const;
+  const widths = [h * 0.24, h * 0.18, h * 0.15, h * 0.13, h * 0.11, h * 0.09, h * 0.07, h * 0.05];
+  const d = limb(pts, widths, 4);
+  const s = spine(pts, 4);
+  const joints = [];
   for (let i = 2; i < s.length - 2; i += 2) {
-    const u = (i / (s.length - 1)) * (widths.length - 1),
-      k = Math.floor(u),
-      [from, to] = widths.slice(k, k + 2) as [number, number],
-      w = ((from + (to - from) * (u - k)) / 2) * 0.96,
-      [px, py] = around(s, i),
-      a = around(s, i - 1),
-      b = around(s, i + 1),
-      len = Math.hypot(b[0] - a[0], b[1] - a[1]) || 1,
-      nx = (-(b[1] - a[1]) / len) * w,
-      ny = ((b[0] - a[0]) / len) * w;
+    const u = (i / (s.length - 1)) * (widths.length - 1);
+    const k = Math.floor(u);
+    const [from, to] = widths.slice(k, k + 2) as [number, number];
+    const w = ((from + (to - from) * (u - k)) / 2) * 0.96;
+    const [px, py] = around(s, i);
+    const a = around(s, i - 1);
+    const b = around(s, i + 1);
+    const len = Math.hypot(b[0] - a[0], b[1] - a[1]) || 1;
+    const nx = (-(b[1] - a[1]) / len) * w;
+    const ny = ((b[0] - a[0]) / len) * w;
     joints.push(line([px - nx, py - ny], [px + nx, py + ny]));
   }
   const steps = [0, 1, 2].map((i) =>
@@ -337,8 +337,8 @@ export function monument(x: number, base: number, h: number, dir: number, far: n
     ),
   );
   const moss = Array.from({ length: 6 }, () => {
-    const [px, py] = around(s, Math.floor(rnd.in(2, s.length * 0.62))),
-      w = h * rnd.in(0.03, 0.06);
+    const [px, py] = around(s, Math.floor(rnd.in(2, s.length * 0.62)));
+    const w = h * rnd.in(0.03, 0.06);
     return crown(px - dir * w, py - h * 0.045, w * 1.5, w * 0.7, tone(far * 0.8), rnd);
   });
   return [
@@ -359,17 +359,17 @@ export function monument(x: number, base: number, h: number, dir: number, far: n
 
 /** A palm frond: leaflets on both sides of a bending rib. */
 function frond(x: number, y: number, len: number, angle: number, droop: number, [shade, base, light]: Ramp, n = 11) {
-  const pts: Point[] = [],
-    up = [],
-    down = [];
-  let px = x,
-    py = y,
-    a = angle;
+  const pts: Point[] = [];
+  const up = [];
+  const down = [];
+  let px = x;
+  let py = y;
+  let a = angle;
   for (let i = 0; i <= n; i++) {
     pts.push([px, py]);
-    const u = i / n,
-      l = len * 0.34 * Math.sin(Math.PI * (0.16 + u * 0.8)),
-      s = Math.cos(radians(a)) >= 0 ? 1 : -1;
+    const u = i / n;
+    const l = len * 0.34 * Math.sin(Math.PI * (0.16 + u * 0.8));
+    const s = Math.cos(radians(a)) >= 0 ? 1 : -1;
     if (i) {
       up.push(leaf(px, py, l, l * 0.3, a - s * (56 - u * 38), 0, 0.4));
       down.push(leaf(px, py, l, l * 0.3, a + s * (60 - u * 42), 0, 0.4));
@@ -382,11 +382,11 @@ function frond(x: number, y: number, len: number, angle: number, droop: number, 
 }
 /** A broad leaf with one lighter half. */
 function blade(x: number, y: number, len: number, wide: number, angle: number, [shade, base, light]: Ramp, bend = 0) {
-  const d = leaf(x, y, len, wide, angle, bend, 0.46),
-    c = Math.cos(radians(angle)),
-    s = Math.sin(radians(angle)),
-    at = (u: number, v: number) => [x + u * c - v * s, y + u * s + v * c] as const,
-    side = c >= 0 ? -1 : 1;
+  const d = leaf(x, y, len, wide, angle, bend, 0.46);
+  const c = Math.cos(radians(angle));
+  const s = Math.sin(radians(angle));
+  const at = (u: number, v: number) => [x + u * c - v * s, y + u * s + v * c] as const;
+  const side = c >= 0 ? -1 : 1;
   const veins = [0.25, 0.4, 0.55, 0.7].flatMap((u) =>
     line(at(len * u, bend * 0.5), at(len * (u + 0.13), bend * 0.5 + side * wide * 0.36 * Math.sin(Math.PI * u))),
   );
@@ -400,17 +400,17 @@ function blade(x: number, y: number, len: number, wide: number, angle: number, [
 
 /** Dark plants in the foreground: large leaves to the left and right of the stage, and grass along its bottom. */
 export function frame(seed = 2, { floor = 452 } = {}) {
-  const rnd = dice(seed),
-    dark: Ramp = [AIR.night, '#123f4c', '#2f7f6a'],
-    deep: Ramp = ['#0a1730', '#0d2a3e', '#1c5a5a'];
+  const rnd = dice(seed);
+  const dark: Ramp = [AIR.night, '#123f4c', '#2f7f6a'];
+  const deep: Ramp = ['#0a1730', '#0d2a3e', '#1c5a5a'];
   const ground = Array.from({ length: 32 }, (_, i): Edge => {
     const x = LEFT + i * 40;
     return [x + 20, floor - rnd.in(12, 26), x + 40, floor + rnd.in(-4, 8)];
   });
   const grass: Picture[] = [path(closed([LEFT, FLOOR], [LEFT, floor - 6], ...ground, [RIGHT, FLOOR]), deep[1])];
   for (let x = LEFT; x < RIGHT; x += rnd.in(26, 58)) {
-    const a = rnd.in(-112, -68),
-      l = rnd.in(22, 44);
+    const a = rnd.in(-112, -68);
+    const l = rnd.in(22, 44);
     grass.push(
       rnd() < 0.16
         ? path(
@@ -444,13 +444,13 @@ export function frame(seed = 2, { floor = 452 } = {}) {
 export function hanging(list: readonly (readonly [x: number, length: number, lean: number])[]) {
   const t: Ramp = ['#0d2a3e', '#15505a', '#3c9468'];
   return list.map(([x, len, bend]) => {
-    const dir = bend < 0 ? -1 : 1,
-      pts = [
-        [x, -8],
-        [x + bend * 0.7, len * 0.4],
-        [x + bend * 0.2, len * 0.75],
-        ...curl(x + bend * 0.2 + dir * 8, len, 8, dir > 0 ? 180 : 0, -dir * 1.2, 0.25),
-      ] as const;
+    const dir = bend < 0 ? -1 : 1;
+    const pts = [
+      [x, -8],
+      [x + bend * 0.7, len * 0.4],
+      [x + bend * 0.2, len * 0.75],
+      ...curl(x + bend * 0.2 + dir * 8, len, 8, dir > 0 ? 180 : 0, -dir * 1.2, 0.25),
+    ] as const;
     return [
       [0.16, 0.34, 0.5, 0.66].map((u, i) => {
         const a = i % 2 ? 50 : 130;
@@ -476,8 +476,8 @@ export const rays = (list: readonly (readonly [x: number, width: number, opacity
 
 /** A ledge of rock from `x0` to `x1`, covered with turf, on which figures stand. */
 export function shelf(x0: number, x1: number, y: number, seed = 4) {
-  const rnd = dice(seed),
-    hem: Edge[] = [];
+  const rnd = dice(seed);
+  const hem: Edge[] = [];
   for (let x = x1; x > x0; x -= 22) {
     hem.push([x - 6, y + rnd.in(18, 34), x - 11, y + 10]);
     hem.push([x - 16, y + rnd.in(12, 22), x - 22, y + 9]);
@@ -495,9 +495,9 @@ export function shelf(x0: number, x1: number, y: number, seed = 4) {
     w: 2.4,
   });
   const stones = Array.from({ length: Math.ceil((x1 - x0) / 34) }, () => {
-    const x = rnd.in(x0 + 10, x1 - 60),
-      v = y + rnd.in(36, 74),
-      w = rnd.in(9, 20);
+    const x = rnd.in(x0 + 10, x1 - 60);
+    const v = y + rnd.in(36, 74);
+    const w = rnd.in(9, 20);
     return path(
       poly([
         [x - w, v, 4],

@@ -64,13 +64,13 @@ export function journey(stops: readonly Point[], columns: number) {
     if (i % columns === columns - 1 && i < stops.length - 1) way.push([x + side * 60, y - 20], [x + side * 58, y - 62]);
   });
   way.push([30, 104], [80, 84], [166, 80]);
-  const widths = [30, 26, 22, 19, 16, 13, 5],
-    lane = (k: number, more = 0, up = 0) =>
-      limb(
-        way.map(([x, y]): Point => [x, y - up]),
-        widths.map((w) => w * k + more),
-        6,
-      );
+  const widths = [30, 26, 22, 19, 16, 13, 5];
+  const lane = (k: number, more = 0, up = 0) =>
+    limb(
+      way.map(([x, y]): Point => [x, y - up]),
+      widths.map((w) => w * k + more),
+      6,
+    );
   return [
     sky({
       top: '#1f5f86',

@@ -228,9 +228,9 @@ export const farHip = (k: Soldier) => hip(tinge(trousers(k), INK, 0.35));
  * `breath` (0 to 1) lifts the chest.
  */
 export function torso({ accent, pack: kind }: Soldier, { bare = false, breath = 0 } = {}): Items {
-  const coat = kind === 'coat',
-    plate = coat ? GEAR : ENAMEL,
-    y = -breath;
+  const coat = kind === 'coat';
+  const plate = coat ? GEAR : ENAMEL;
+  const y = -breath;
   return [
     ...(bare ? [] : pack(kind, accent)),
     solid(rect(-12, 5.5 + y, 17, 6, 3), GEAR), // the collar, which shows when the head moves back to aim high
@@ -459,8 +459,8 @@ interface Stance {
 }
 /** Returns the stance of a soldier who aims at `d` degrees (-90: up, 90: down). The battle uses the same formulas. */
 function aimed(d: number): Stance {
-  const s = Math.abs(Math.sin(radians(d))),
-    up = d < 0;
+  const s = Math.abs(Math.sin(radians(d)));
+  const up = d < 0;
   return {
     gun: [10 * s - 3.5, up ? 10 - 10 * s : 10, d],
     gunarm: up ? [15 * s - 6.3, 12.5 - 10 * s, 1.5 * d] : [5 * s - 6.3, 12.5, -d / 2],
@@ -474,9 +474,9 @@ function aimed(d: number): Stance {
  * the pose "aim", the gun points at `angle` degrees (-90: up, 90: down).
  */
 export function soldier(kind: SoldierKind, pose = 'idle', t = 0, angle = 0) {
-  const k = SOLDIERS[kind],
-    gun = GUNS[k.gun],
-    wave = Math.sin(t * 2 * Math.PI);
+  const k = SOLDIERS[kind];
+  const gun = GUNS[k.gun];
+  const wave = Math.sin(t * 2 * Math.PI);
   const build = (p: Stance, b?: { step?: number; breath?: number; spread?: number }, h = {}) => [
     p.backarm && put(farArm(), ...p.backarm),
     put(body(k, b)),

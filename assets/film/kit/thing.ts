@@ -23,9 +23,9 @@ import { ENAMEL, GEAR, GEMS, LANTERN, SIGNAL, SPRIG, VISOR } from './palette';
  * a sparkle across it.
  */
 export function gem(look = 0, glint = 0.3) {
-  const g = around(GEMS, look),
-    x = -6 + glint * 12,
-    k = Math.sin(glint * Math.PI) * 4.6;
+  const g = around(GEMS, look);
+  const x = -6 + glint * 12;
+  const k = Math.sin(glint * Math.PI) * 4.6;
   return fuse(
     [
       {
@@ -58,8 +58,8 @@ export function gem(look = 0, glint = 0.3) {
 const star = (n: number, a: number, b: number, turn = 0) =>
   poly(
     Array.from({ length: n * 2 }, (_, i) => {
-      const r = i % 2 ? b : a,
-        t = turn + (i * Math.PI) / n;
+      const r = i % 2 ? b : a;
+      const t = turn + (i * Math.PI) / n;
       return [Math.cos(t) * r, Math.sin(t) * r];
     }),
   );
@@ -78,12 +78,12 @@ interface Puff {
 }
 /** Draws a moment `t` of an explosion, from 0 (start) to 1 (end): a flash, fire, then smoke and flying leaves. */
 export function blast(t: number, { size = 34, seed = 5 } = {}) {
-  const rnd = dice(seed),
-    smoke: Ramp = ['#3a2450', '#6f4d7c', '#b394ae'],
-    grow = 1 - (1 - Math.min(1, t * 1.8)) ** 3;
+  const rnd = dice(seed);
+  const smoke: Ramp = ['#3a2450', '#6f4d7c', '#b394ae'];
+  const grow = 1 - (1 - Math.min(1, t * 1.8)) ** 3;
   const puffs = Array.from({ length: 12 }, (_, i): Puff => {
-    const a = i * 2.4 + rnd.in(-0.3, 0.3),
-      m = Math.sqrt((i + 0.4) / 12);
+    const a = i * 2.4 + rnd.in(-0.3, 0.3);
+    const m = Math.sqrt((i + 0.4) / 12);
     return {
       x: Math.cos(a) * m,
       y: Math.sin(a) * m * 0.8,
@@ -101,14 +101,14 @@ export function blast(t: number, { size = 34, seed = 5 } = {}) {
     ];
   const layer = (k: number, dy: number, colour: Colour, keep: (puff: Puff) => boolean = () => true) =>
     puffs.filter(keep).map((p): Picture => {
-      const left = Math.max(0, Math.min(1, 1.12 - Math.max(0, t - 0.42 - p.late * 0.5) * 2.1)),
-        r = size * p.r * (0.75 + grow * 0.35) * left * k;
+      const left = Math.max(0, Math.min(1, 1.12 - Math.max(0, t - 0.42 - p.late * 0.5) * 2.1));
+      const r = size * p.r * (0.75 + grow * 0.35) * left * k;
       if (r < 1) return [];
       const y = size * (p.y * (0.35 + grow * 0.55) - Math.max(0, t - 0.35) * (0.7 + p.late)) + dy * r;
       return path(scallop(size * p.x * (0.35 + grow * 0.62), y, r, r * 0.94, 7, dice(p.seed), 0.26), colour);
     });
-  const fire = t < 0.46,
-    c: Heat = fire ? [mix(HOT[0], INK, 0.5), HOT[0], HOT[1], HOT[2]] : [INK, smoke[0], smoke[1], smoke[2]];
+  const fire = t < 0.46;
+  const c: Heat = fire ? [mix(HOT[0], INK, 0.5), HOT[0], HOT[1], HOT[2]] : [INK, smoke[0], smoke[1], smoke[2]];
   const clouds: Picture[] = [
     layer(1.14, 0, c[0]),
     layer(1, 0, c[1]),

@@ -54,12 +54,12 @@ function letters(word: string, size: number, arch = 0): Outline[] {
  * edge and a green sprig.
  */
 export function title(word: string, size = 84): Picture {
-  const l = letters(word, size, 10),
-    d = l.flat(),
-    b = box(d),
-    lip = size * 0.1;
-  const low = move(d, 0, lip),
-    h = b.b - b.y;
+  const l = letters(word, size, 10);
+  const d = l.flat();
+  const b = box(d);
+  const lip = size * 0.1;
+  const low = move(d, 0, lip);
+  const h = b.b - b.y;
   return [
     paths([move(d, 0, lip * 1.5), d], INK, { line: INK, w: size * 0.2 }),
     paths([low, d], SIGNAL[0], { line: SIGNAL[0], w: size * 0.075 }),

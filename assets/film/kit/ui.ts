@@ -62,9 +62,9 @@ interface ButtonLook {
  * never changes. The origin is the top left corner.
  */
 export function button(w: number, h: number, { state = 'up', ramp = SIGNAL, icon }: ButtonLook = {}): Picture {
-  const c = Math.min(12, h * 0.28),
-    lip = Math.max(3, h * 0.1),
-    sink = state === 'down' ? lip : 0;
+  const c = Math.min(12, h * 0.28);
+  const lip = Math.max(3, h * 0.1);
+  const sink = state === 'down' ? lip : 0;
   const r: Ramp =
     state === 'over'
       ? ramp === GEAR
@@ -161,9 +161,9 @@ const GLYPHS = {
   ],
   options: () => [
     ...[0, 60, 120].flatMap((a) => {
-      const c = Math.cos(radians(a)),
-        s = Math.sin(radians(a)),
-        q = (x: number, y: number): Point => [x * c - y * s, x * s + y * c];
+      const c = Math.cos(radians(a));
+      const s = Math.sin(radians(a));
+      const q = (x: number, y: number): Point => [x * c - y * s, x * s + y * c];
       return [poly([q(-11, -3), q(-4, -3), q(-4, 3), q(-11, 3)], 1), poly([q(4, -3), q(11, -3), q(11, 3), q(4, 3)], 1)];
     }),
     oval(0, 0, 6.6),

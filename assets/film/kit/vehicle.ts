@@ -69,10 +69,10 @@ export const mast = () => fuse([stroke(line('0 0, -5 -12 -4 -25'), INK, 2), ...s
  * parts.
  */
 export function hull({ accent, wheels, long }: Tank, { bare = false } = {}) {
-  const l = -long / 2,
-    r = long / 2,
-    tracks = wheels > 2,
-    gap = (long - 17) / (wheels - 1);
+  const l = -long / 2;
+  const r = long / 2;
+  const tracks = wheels > 2;
+  const gap = (long - 17) / (wheels - 1);
   const shell = poly([
     [l + 1, -1, 4],
     [l + 7, -11, 5],
@@ -434,8 +434,8 @@ export const speaker = (accent: Ramp) =>
  * the middle of the cone is white.
  */
 export const horn = (accent: Ramp, open = 0, heat = 0) => {
-  const w = 11 + open * 8,
-    x = 11 + open * 8;
+  const w = 11 + open * 8;
+  const x = 11 + open * 8;
   return fuse([
     solid(
       poly([
@@ -460,8 +460,8 @@ export const horn = (accent: Ramp, open = 0, heat = 0) => {
 
 /** Draws a whole tank with its driver. `aim` rotates its gun, in degrees. */
 export function tank(kind: TankKind, aim = 0) {
-  const k = TANKS[kind],
-    crew = { accent: k.accent, crest: 'band' };
+  const k = TANKS[kind];
+  const crew = { accent: k.accent, crest: 'band' };
   return [put(head(crew), -15, -9, 0, 0.95), put(hull(k)), put(cannon(k), 11, -10, aim)];
 }
 
@@ -470,8 +470,8 @@ export function tank(kind: TankKind, aim = 0) {
  * legs is their hip, and that of the fist and the gun their shoulder.
  */
 export function mechPieces(accent = SIGNAL) {
-  const far = tinge(GEAR, INK, 0.35),
-    dull = tinge(ENAMEL, GEAR[1], 0.2);
+  const far = tinge(GEAR, INK, 0.35);
+  const dull = tinge(ENAMEL, GEAR[1], 0.2);
   const leg = (gear: Ramp, plate: Ramp) => [
     edged(poly('-5 0 2, 6 0 2, 7 14 2, -3 15 2'), gear),
     edged(poly('-7 11 4, 7 10 4, 8 24 2, -6 24 2'), plate, 0.3, 0.7),

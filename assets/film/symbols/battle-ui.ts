@@ -50,10 +50,10 @@ import { message, word } from '../makers';
 import { place, radians } from '../matrix';
 import { block, cracks } from './blocks-kit';
 
-const LIGHT = '#fffbf0',
-  SOFT = '#f3e6cd',
-  GOLD = '#ffd24a',
-  MINT = '#8df5e6';
+const LIGHT = '#fffbf0';
+const SOFT = '#f3e6cd';
+const GOLD = '#ffd24a';
+const MINT = '#8df5e6';
 const digits = (name: string, x: number, y: number, w: number, o = {}) =>
   text('0', { name, font: 'digits', size: 17, colour: LIGHT, w, at: place(x, y), ...o });
 const body = (first: string, x: number, y: number, w: number, o = {}) =>
@@ -188,9 +188,9 @@ symbol('helpScreenContent_2692', {
 
 // ---------- the panel that opens over the battle ----------
 // The labels of the panel's pages, grouped by the size of their background.
-const SMALL = 'paused abort retire loselife restart',
-  WIDE = 'gameover levelcomplete',
-  SQUAD = 'deploy deployNewUnit';
+const SMALL = 'paused abort retire loselife restart';
+const WIDE = 'gameover levelcomplete';
+const SQUAD = 'deploy deployNewUnit';
 /** A freed captive who hops for joy: one picture that moves and is squashed on landing. */
 const hoppingCaptive = (who: number, phase = 0) =>
   sprite({
@@ -198,9 +198,9 @@ const hoppingCaptive = (who: number, phase = 0) =>
     layers: [
       art(captive(who, 'free'), {
         at: loop((t) => {
-          const u = (t + phase) % 1,
-            h = Math.max(0, Math.sin(u * 1.25 * Math.PI)),
-            q = u > 0.8 ? Math.sin((u - 0.8) * 5 * Math.PI) * 0.14 : 0;
+          const u = (t + phase) % 1;
+          const h = Math.max(0, Math.sin(u * 1.25 * Math.PI));
+          const q = u > 0.8 ? Math.sin((u - 0.8) * 5 * Math.PI) * 0.14 : 0;
           return place(0, -12 * h + 20 * q, 0, 1 + q, 1 - q);
         }),
       }),
@@ -277,8 +277,8 @@ const mainAction = (label: string) => [
   art(face(130, 40, { ramp: SIGNAL }), { at: place(464, 312) }),
   word(label, 464, 318, 130, 18),
 ];
-const ship = art(dropship({ legs: false }), { at: place(174, 118, -4, 0.46) }),
-  trooper = art(soldier('rifle', 'aim', 0, -14));
+const ship = art(dropship({ legs: false }), { at: place(174, 118, -4, 0.46) });
+const trooper = art(soldier('rifle', 'aim', 0, -14));
 // The panels of the pages `deployNewUnit` and `deploy`. The first has a ship at its top and the second has soldiers, so
 // that players don't confuse these similar pages.
 const shipPage = [
@@ -814,8 +814,8 @@ symbol('areaClearAnim_3141', {
 }); // the game's code fades this message out
 // The combo message slams in, shakes, rises and disappears. These are its scale and its rotation in degrees from frame
 // 2 on; frame 1 is empty.
-const slam = [1.7, 1.24, 0.9, 1.07, 0.98],
-  shake = [0, 5, -4, 2.5, -1];
+const slam = [1.7, 1.24, 0.9, 1.07, 0.98];
+const shake = [0, 5, -4, 2.5, -1];
 symbol('comboAnim_3139', {
   frames: 32,
   layers: [
@@ -992,8 +992,8 @@ symbol('bgs_3194', { layers: [art(hud.dusk())] });
 /**
  * The x on the stage where the origin of this screen lies. The game stretches its background to both sides from there.
  */
-const X = 346,
-  at = (x: number, y: number, ...o: number[]) => place(x - X, y, ...o);
+const X = 346;
+const at = (x: number, y: number, ...o: number[]) => place(x - X, y, ...o);
 /**
  * Explains one of the two controls that a player needs first, at the place where that control will be in the battle.
  */

@@ -35,13 +35,13 @@ const inked = (w = 1.4) => ({ line: INK, w });
 
 /** A tile of a tree's crown. Open sides are rounded leaves; the others continue into the neighbouring tile. */
 export function crown(open = '', seed = 1, { fruit = false } = {}) {
-  const r = dice(seed),
-    has = (s: string) => open.includes(s),
-    q = (s: string, v: number) => (has(s) ? v : 20.4);
-  const left = -q('L', 15.6),
-    right = q('R', 15.6),
-    top = -q('T', 15.4),
-    bottom = q('B', 14.6);
+  const r = dice(seed);
+  const has = (s: string) => open.includes(s);
+  const q = (s: string, v: number) => (has(s) ? v : 20.4);
+  const left = -q('L', 15.6);
+  const right = q('R', 15.6);
+  const top = -q('T', 15.4);
+  const bottom = q('B', 14.6);
   // clockwise: each side with its two ends and its outward direction
   const sides = [
     ['T', [left, top], [right, top], [0, -1]],
@@ -49,8 +49,8 @@ export function crown(open = '', seed = 1, { fruit = false } = {}) {
     ['B', [right, bottom], [left, bottom], [0, 1]],
     ['L', [left, bottom], [left, top], [-1, 0]],
   ] as const;
-  const edges: Edge[] = [[left, top]],
-    ink: Contour[] = [];
+  const edges: Edge[] = [[left, top]];
+  const ink: Contour[] = [];
   for (const [side, a, b, out] of sides) {
     if (!has(side)) {
       edges.push(b);
@@ -60,10 +60,10 @@ export function crown(open = '', seed = 1, { fruit = false } = {}) {
     const bumps: Edge[] = [];
     let p: Point = a;
     for (let k = 1; k <= n; k++) {
-      const t = k / n,
-        inn = k < n ? r.in(0, 1.6) : 0,
-        next: Point = [a[0] + (b[0] - a[0]) * t - out[0] * inn, a[1] + (b[1] - a[1]) * t - out[1] * inn],
-        g = r.in(6.4, 8.4);
+      const t = k / n;
+      const inn = k < n ? r.in(0, 1.6) : 0;
+      const next: Point = [a[0] + (b[0] - a[0]) * t - out[0] * inn, a[1] + (b[1] - a[1]) * t - out[1] * inn];
+      const g = r.in(6.4, 8.4);
       bumps.push([(p[0] + next[0]) / 2 + out[0] * g, (p[1] + next[1]) / 2 + out[1] * g, next[0], next[1]]);
       p = next;
     }
@@ -105,10 +105,10 @@ export function crown(open = '', seed = 1, { fruit = false } = {}) {
  * is branch, plank, rope, cane or vine.
  */
 export function branch(look: string, ends = '', seed = 1, { extra = [] as Picture } = {}) {
-  const r = dice(seed),
-    l = ends.includes('L') ? -17 : -23,
-    R = ends.includes('R') ? 17 : 23,
-    w = R - l;
+  const r = dice(seed);
+  const l = ends.includes('L') ? -17 : -23;
+  const R = ends.includes('R') ? 17 : 23;
+  const w = R - l;
   if (look === 'branch') {
     const sprig = (x: number, y: number, a: number, k: number) => leaf(x, y, 12 * k, 6.4 * k, a);
     const body = closed(
@@ -289,8 +289,8 @@ const flower = (x: number, y: number, k: number, [a, b]: readonly [petals: Colou
   ),
   path(oval(x, y, 2 * k), b),
 ];
-const bloom = ['#ff7fa6', LANTERN[1]] as const,
-  star = ['#fff6e0', SIGNAL[1]] as const;
+const bloom = ['#ff7fa6', LANTERN[1]] as const;
+const star = ['#fff6e0', SIGNAL[1]] as const;
 export const VINES = {
   // ivy that hangs from the top edge
   hang: () => [
@@ -483,16 +483,16 @@ export const VINES = {
 // ---------- plants and things that stand on the ground (y 20) ----------
 const dark: Ramp = ['#0d2a3e', '#15475a', '#2d7f72'];
 const tuft = (seed: number, n: number, h: number, c: readonly [back: Colour, front: Colour], o?: Look) => {
-  const r = dice(seed),
-    b = Array.from({ length: n }, (_, i) =>
-      leaf(
-        -15 + (i * 30) / (n - 1) + r.in(-2, 2),
-        21.4,
-        h * r.in(0.7, 1.1),
-        4.6,
-        -90 + (i - (n - 1) / 2) * 9 + r.in(-12, 12),
-      ),
-    );
+  const r = dice(seed);
+  const b = Array.from({ length: n }, (_, i) =>
+    leaf(
+      -15 + (i * 30) / (n - 1) + r.in(-2, 2),
+      21.4,
+      h * r.in(0.7, 1.1),
+      4.6,
+      -90 + (i - (n - 1) / 2) * 9 + r.in(-12, 12),
+    ),
+  );
   return [
     paths(
       b.filter((_, i) => i % 2),

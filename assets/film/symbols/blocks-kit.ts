@@ -31,11 +31,11 @@ import {
 } from '../kit/draw';
 import { EARTH, GLASS, LANTERN, METAL, MOSS, SIGNAL, STONE, WOOD } from '../kit/palette';
 
-export const ROCK: Ramp = ['#64486e', '#966f82', '#cba29a'],
-  BARK: Ramp = ['#4a2b3c', '#80523f', '#b57f52'],
-  STRAW: Ramp = ['#a8632f', '#dfa145', '#f8d87c'],
-  CANE: Ramp = ['#5f8048', '#a5b44e', '#e2e08a'],
-  LEAVES: Ramp = ['#1f6b50', '#3f9a4a', '#8fcf52'];
+export const ROCK: Ramp = ['#64486e', '#966f82', '#cba29a'];
+export const BARK: Ramp = ['#4a2b3c', '#80523f', '#b57f52'];
+export const STRAW: Ramp = ['#a8632f', '#dfa145', '#f8d87c'];
+export const CANE: Ramp = ['#5f8048', '#a5b44e', '#e2e08a'];
+export const LEAVES: Ramp = ['#1f6b50', '#3f9a4a', '#8fcf52'];
 type Polygon = readonly Point[];
 const SQUARE: Polygon = [
   [-20, -20],
@@ -45,10 +45,10 @@ const SQUARE: Polygon = [
 ];
 // The left and upper edge of a cell's picture, and its size. Cells are 40 pixels wide. Their pictures overlap, so that
 // no gap shows between them.
-const X = -20.4,
-  W = 40.8,
-  deep = (c: Colour, k = 0.35) => mix(c, INK, k),
-  pts = (p: Polygon) => (p.length > 2 ? poly(p) : []);
+const X = -20.4;
+const W = 40.8;
+const deep = (c: Colour, k = 0.35) => mix(c, INK, k);
+const pts = (p: Polygon) => (p.length > 2 ? poly(p) : []);
 export type Box = readonly [x: number, y: number, w: number, h: number];
 const boxes = (list: readonly Box[]): Outline => list.flatMap((box) => rect(...box));
 
@@ -64,10 +64,10 @@ export const CELL: readonly Plane[] = [
 /** Returns the part of a polygon that lies inside a half-plane, at least `more` pixels from its edge. */
 const cutBy = (polygon: Polygon, [nx, ny, d]: Plane, more = 0): Polygon =>
   polygon.flatMap((q, i) => {
-    const r = around(polygon, i + 1),
-      s = nx * q[0] + ny * q[1] - d - more,
-      t = nx * r[0] + ny * r[1] - d - more,
-      u = s / (s - t);
+    const r = around(polygon, i + 1);
+    const s = nx * q[0] + ny * q[1] - d - more;
+    const t = nx * r[0] + ny * r[1] - d - more;
+    const u = s / (s - t);
     const crossing: Polygon = s >= 0 !== t >= 0 ? [[q[0] + (r[0] - q[0]) * u, q[1] + (r[1] - q[1]) * u]] : [];
     return s >= 0 ? [q, ...crossing] : crossing;
   });
@@ -88,26 +88,26 @@ interface Edges {
  */
 function edges(shape: Polygon, open: string, corner: number): Edges {
   const all = shape.map((a, i) => {
-    const b = around(shape, i + 1),
-      l = Math.hypot(b[0] - a[0], b[1] - a[1]),
-      nx = -(b[1] - a[1]) / l,
-      ny = (b[0] - a[0]) / l,
-      s = side(a, b);
+    const b = around(shape, i + 1);
+    const l = Math.hypot(b[0] - a[0], b[1] - a[1]);
+    const nx = -(b[1] - a[1]) / l;
+    const ny = (b[0] - a[0]) / l;
+    const s = side(a, b);
     const plane: Plane = [nx, ny, nx * a[0] + ny * a[1]];
     return { plane, isOpen: !s || open.includes(s), end: b };
   });
   const bends = all.flatMap(({ plane: p, isOpen, end }, i) => {
-    const next = around(all, i + 1),
-      q = next.plane,
-      dot = p[0] * q[0] + p[1] * q[1];
+    const next = around(all, i + 1);
+    const q = next.plane;
+    const dot = p[0] * q[0] + p[1] * q[1];
     if (!corner || !isOpen || !next.isOpen || dot < -0.6) return [];
-    const k = corner / (1 + dot),
-      cx = end[0] + (p[0] + q[0]) * k, // the centre of the rounded corner
-      cy = end[1] + (p[1] + q[1]) * k;
+    const k = corner / (1 + dot);
+    const cx = end[0] + (p[0] + q[0]) * k; // the centre of the rounded corner
+    const cy = end[1] + (p[1] + q[1]) * k;
     return [0.33, 0.67].map((t): Plane => {
-      const x = p[0] + (q[0] - p[0]) * t,
-        y = p[1] + (q[1] - p[1]) * t,
-        l = Math.hypot(x, y);
+      const x = p[0] + (q[0] - p[0]) * t;
+      const y = p[1] + (q[1] - p[1]) * t;
+      const l = Math.hypot(x, y);
       return [x / l, y / l, (x * cx + y * cy) / l - corner];
     });
   });
@@ -130,14 +130,14 @@ const pointsOf = (contour: Contour): Polygon =>
   contour.flatMap((edge, i): Polygon => {
     const [toX, toY] = endOf(edge);
     if (edge.length === 2) return [[toX, toY]];
-    const [x, y] = endOf(around(contour, i - 1)),
-      [cx, cy] = edge,
-      n = Math.hypot(toX - x, toY - y) > 5 ? 4 : 2;
+    const [x, y] = endOf(around(contour, i - 1));
+    const [cx, cy] = edge;
+    const n = Math.hypot(toX - x, toY - y) > 5 ? 4 : 2;
     return Array.from({ length: n }, (_, k) => {
-      const t = (k + 1) / n,
-        a = (1 - t) ** 2,
-        b = 2 * t * (1 - t),
-        e = t * t;
+      const t = (k + 1) / n;
+      const a = (1 - t) ** 2;
+      const b = 2 * t * (1 - t);
+      const e = t * t;
       return [a * x + b * cx + e * toX, a * y + b * cy + e * toY];
     });
   });
@@ -191,22 +191,22 @@ export type BlockKind =
   'stone' | 'wood' | 'metal' | 'hull' | 'glass' | 'earth' | 'rock' | 'bamboo' | 'thatch' | 'trunk';
 const MATERIAL: Readonly<Record<BlockKind, Texture>> = {
   stone(rnd) {
-    const body: Box[] = [],
-      light: Box[] = [],
-      shade: Box[] = [],
-      own: Box[] = [];
+    const body: Box[] = [];
+    const light: Box[] = [];
+    const shade: Box[] = [];
+    const own: Box[] = [];
     for (const [y, a] of [
       [-20, rnd.pick([-12, -8, -5])],
       [0, rnd.pick([4, 8, 11])],
     ] as const) {
       const cuts =
-          rnd() < 0.42 ? [a, a + 13 * (y ? 1 : -1) * -1].sort((p, q) => p - q).filter((v) => Math.abs(v) < 16) : [a],
-        xs = [X, ...cuts, -X];
+        rnd() < 0.42 ? [a, a + 13 * (y ? 1 : -1) * -1].sort((p, q) => p - q).filter((v) => Math.abs(v) < 16) : [a];
+      const xs = [X, ...cuts, -X];
       for (let i = 0; i < xs.length - 1; i++) {
-        const [from, to] = xs.slice(i, i + 2) as [number, number],
-          l = from + (i ? 0.9 : 0),
-          w = to - (i < xs.length - 2 ? 0.9 : 0) - l,
-          inner = i > 0 && i < xs.length - 2;
+        const [from, to] = xs.slice(i, i + 2) as [number, number];
+        const l = from + (i ? 0.9 : 0);
+        const w = to - (i < xs.length - 2 ? 0.9 : 0) - l;
+        const inner = i > 0 && i < xs.length - 2;
         (inner ? own : body).push([l, y, w, 18.3]);
         light.push([l + (i ? 1 : 0), y, w - (i ? 1 : 0) - (i < xs.length - 2 ? 1 : 0), 3]);
         shade.push([l, y + 14.6, w, 3.7]);
@@ -222,12 +222,12 @@ const MATERIAL: Readonly<Record<BlockKind, Texture>> = {
     ];
   },
   wood(rnd, open) {
-    const dark = deep(WOOD[0]),
-      post = /L/.test(open) && /R/.test(open) && !/T.*B|B.*T/.test(open);
+    const dark = deep(WOOD[0]);
+    const post = /L/.test(open) && /R/.test(open) && !/T.*B|B.*T/.test(open);
     if (post) {
       // upright boards; the middle one is a little darker
-      const x = rnd.in(-5, 5),
-        y = rnd.in(-10, 10);
+      const x = rnd.in(-5, 5);
+      const y = rnd.in(-10, 10);
       return [
         path(rect(X, X, W, W), dark),
         path(
@@ -255,13 +255,13 @@ const MATERIAL: Readonly<Record<BlockKind, Texture>> = {
       ];
     }
     const rows = [
-        [-20, 11.8],
-        [-7, 11.8],
-        [6, 12.8],
-      ] as const,
-      pick = Math.floor(rnd() * 3),
-      [jy, jh] = around(rows, pick),
-      jx = rnd.in(-12, 12);
+      [-20, 11.8],
+      [-7, 11.8],
+      [6, 12.8],
+    ] as const;
+    const pick = Math.floor(rnd() * 3);
+    const [jy, jh] = around(rows, pick);
+    const jx = rnd.in(-12, 12);
     return [
       path(rect(X, X, W, W), dark),
       path(boxes(rows.map(([y, h]) => [X, y, W, h])), WOOD[1]),
@@ -274,46 +274,42 @@ const MATERIAL: Readonly<Record<BlockKind, Texture>> = {
     ];
   },
   metal(rnd, _open, { look = Math.floor(rnd() * 4) }) {
-    const dark = deep(METAL[0], 0.3),
-      bolts = [
-        [-15.5, -14.5],
-        [15.5, -14.5],
-        [-15.5, 14],
-        [15.5, 14],
-      ] as const,
-      spot = (dy: number, r: number) => bolts.flatMap(([x, y]) => oval(x, y + dy, r));
-    const inset = mix(METAL[0], METAL[1], 0.3),
-      middles = [
-        () => [
-          path(rect(-11, -9, 22, 18, 2.5), inset),
-          path(rect(-11, 7, 22, 2, 1), METAL[2]),
-          [-8, -1, 6].map((x) =>
-            path(
-              poly([
-                [x, -6],
-                [x + 4, -6],
-                [x + 1, 5],
-                [x - 3, 5],
-              ]),
-              SIGNAL[1],
-            ),
+    const dark = deep(METAL[0], 0.3);
+    const bolts = [
+      [-15.5, -14.5],
+      [15.5, -14.5],
+      [-15.5, 14],
+      [15.5, 14],
+    ] as const;
+    const spot = (dy: number, r: number) => bolts.flatMap(([x, y]) => oval(x, y + dy, r));
+    const inset = mix(METAL[0], METAL[1], 0.3);
+    const middles = [
+      () => [
+        path(rect(-11, -9, 22, 18, 2.5), inset),
+        path(rect(-11, 7, 22, 2, 1), METAL[2]),
+        [-8, -1, 6].map((x) =>
+          path(
+            poly([
+              [x, -6],
+              [x + 4, -6],
+              [x + 1, 5],
+              [x - 3, 5],
+            ]),
+            SIGNAL[1],
           ),
-        ],
-        () => [
-          [-7, -2, 3].map((y) => path(rect(-10, y, 20, 3.2, 1.5), dark)),
-          [-7, -2, 3].map((y) => path(rect(-9, y + 2.6, 18, 1), METAL[2], { a: 0.7 })),
-        ],
-        () => [
-          path(rect(-11, -9, 22, 18, 2.5), inset),
-          path(rect(-9.4, -7.4, 18.8, 14, 2), METAL[1]),
-          path(rect(-9.4, -7.4, 18.8, 2.4, 1), METAL[2]),
-        ],
-        () => [
-          path(rect(X, -8, W, 14), inset),
-          path(rect(X, 5.4, W, 1.8), METAL[2]),
-          path(rect(X, -9.2, W, 1.4), dark),
-        ],
-      ];
+        ),
+      ],
+      () => [
+        [-7, -2, 3].map((y) => path(rect(-10, y, 20, 3.2, 1.5), dark)),
+        [-7, -2, 3].map((y) => path(rect(-9, y + 2.6, 18, 1), METAL[2], { a: 0.7 })),
+      ],
+      () => [
+        path(rect(-11, -9, 22, 18, 2.5), inset),
+        path(rect(-9.4, -7.4, 18.8, 14, 2), METAL[1]),
+        path(rect(-9.4, -7.4, 18.8, 2.4, 1), METAL[2]),
+      ],
+      () => [path(rect(X, -8, W, 14), inset), path(rect(X, 5.4, W, 1.8), METAL[2]), path(rect(X, -9.2, W, 1.4), dark)],
+    ];
     return [
       path(rect(X, X, W, W), METAL[1]),
       path(rect(X, -20, W, 3), METAL[2]),
@@ -332,31 +328,31 @@ const MATERIAL: Readonly<Record<BlockKind, Texture>> = {
   },
   hull(rnd) {
     // tough metal: each block is one thick plate with braces and bolts
-    const C: Ramp = [METAL[0], mix(METAL[0], METAL[1], 0.42), mix(METAL[1], METAL[2], 0.2)],
-      dark = deep(METAL[0], 0.5),
-      cut = (a: number, b: number, k: number): Point[] => [
-        [a + k, a],
-        [b - k, a],
-        [b, a + k],
-        [b, b - k],
-        [b - k, b],
-        [a + k, b],
-        [a, b - k],
-        [a, a + k],
-      ];
+    const C: Ramp = [METAL[0], mix(METAL[0], METAL[1], 0.42), mix(METAL[1], METAL[2], 0.2)];
+    const dark = deep(METAL[0], 0.5);
+    const cut = (a: number, b: number, k: number): Point[] => [
+      [a + k, a],
+      [b - k, a],
+      [b, a + k],
+      [b, b - k],
+      [b - k, b],
+      [a + k, b],
+      [a, b - k],
+      [a, a + k],
+    ];
     const bar = (d: number, dy: number) =>
-        poly([
-          [-d * 11, -14 + dy],
-          [-d * 5, -14 + dy],
-          [d * 11, 11 + dy],
-          [d * 5, 11 + dy],
-        ]),
-      bolts = [
-        [-13.6, -12.6],
-        [13.6, -12.6],
-        [-13.6, 12],
-        [13.6, 12],
-      ] as const;
+      poly([
+        [-d * 11, -14 + dy],
+        [-d * 5, -14 + dy],
+        [d * 11, 11 + dy],
+        [d * 5, 11 + dy],
+      ]);
+    const bolts = [
+      [-13.6, -12.6],
+      [13.6, -12.6],
+      [-13.6, 12],
+      [13.6, 12],
+    ] as const;
     return [
       path(rect(X, X, W, W), dark),
       path(poly(cut(-18.6, 18.6, 4)), C[0]),
@@ -433,9 +429,9 @@ const MATERIAL: Readonly<Record<BlockKind, Texture>> = {
     // Two rows of boulders, each with a lit top and a dark foot. Those of the lower row continue in the neighbouring
     // blocks.
     const one = (l: number, t: number, r: number, b: number, rnd = chance): Boulder => {
-      const j = () => rnd.in(-1.2, 1.2),
-        w = r - l,
-        h = b - t;
+      const j = () => rnd.in(-1.2, 1.2);
+      const w = r - l;
+      const h = b - t;
       return [
         [l + w * 0.2 + j(), t],
         [r - w * 0.25 + j(), t + rnd.in(0, 1.4)],
@@ -447,13 +443,13 @@ const MATERIAL: Readonly<Record<BlockKind, Texture>> = {
         [l + rnd.in(0, 1.4), t + h * 0.28],
       ];
     };
-    const joint = chance.in(-7, 7),
-      beside = one(1, 1, 39, 19, dice(3)),
-      all = [
-        ...(chance() < 0.5 ? [one(-19, -19, 19, -1)] : [one(-19, -19, joint - 1, -1), one(joint + 1, -19, 19, -1)]),
-        beside,
-        beside.map(([x, y]): Point => [x - 40, y]) as unknown as Boulder,
-      ];
+    const joint = chance.in(-7, 7);
+    const beside = one(1, 1, 39, 19, dice(3));
+    const all = [
+      ...(chance() < 0.5 ? [one(-19, -19, 19, -1)] : [one(-19, -19, joint - 1, -1), one(joint + 1, -19, 19, -1)]),
+      beside,
+      beside.map(([x, y]): Point => [x - 40, y]) as unknown as Boulder,
+    ];
     const middle = ([p0, , p2, , p4, , , p7]: Boulder) => [(p2[0] + p7[0]) / 2, (p0[1] + p4[1]) / 2] as const;
     const head = (p: Boulder) => {
       const [x] = middle(p);
@@ -471,10 +467,10 @@ const MATERIAL: Readonly<Record<BlockKind, Texture>> = {
     ];
   },
   bamboo(rnd, open) {
-    const dark = deep(CANE[0]),
-      lie = !/L/.test(open) || !/R/.test(open) ? /T/.test(open) && /B/.test(open) : false,
-      four = [0, 1, 2, 3].map((i) => -20 + i * 10),
-      r = four.map(() => rnd.in(-14, 14));
+    const dark = deep(CANE[0]);
+    const lie = !/L/.test(open) || !/R/.test(open) ? /T/.test(open) && /B/.test(open) : false;
+    const four = [0, 1, 2, 3].map((i) => -20 + i * 10);
+    const r = four.map(() => rnd.in(-14, 14));
     const at = (u: number, v: number, a: number, b: number): Box => (lie ? [v, u, b, a] : [u, v, a, b]);
     return [
       path(rect(X, X, W, W), dark),
@@ -488,15 +484,15 @@ const MATERIAL: Readonly<Record<BlockKind, Texture>> = {
   thatch(rnd) {
     // two rows of straw bundles, with eight ends in each block
     const row = (y: number, len: number) => {
-      const h = y + len,
-        ends = Array.from({ length: 8 }, (_, i): Edge[] => {
-          const x = 20.4 - i * 5.1;
-          return [
-            [x, h - 5],
-            [x - 1, h + 1, x - 2.5, h + ((i * 5) % 4)],
-            [x - 4, h + 1, x - 5.1, h - 5],
-          ];
-        });
+      const h = y + len;
+      const ends = Array.from({ length: 8 }, (_, i): Edge[] => {
+        const x = 20.4 - i * 5.1;
+        return [
+          [x, h - 5],
+          [x - 1, h + 1, x - 2.5, h + ((i * 5) % 4)],
+          [x - 4, h + 1, x - 5.1, h - 5],
+        ];
+      });
       return closed([X, y], [-X, y], ...ends.flat());
     };
     const strands = (y: number) =>
@@ -557,16 +553,16 @@ const RAMP: Readonly<Record<BlockKind, Ramp>> = {
  * any neighbouring slope. Without `rnd`, its lower edge is always the same.
  */
 function turf(at: number, slope: number, rnd: Dice | null): Picture {
-  const y = (x: number, v: number) => v + at + slope * x,
-    lobes = rnd
-      ? [8, 8, 8, 8, 8].map(() => [rnd.in(3, 8), rnd.in(1, 4)] as const)
-      : ([
-          [6, 2],
-          [3.4, 3],
-          [7, 2],
-          [4, 3],
-          [6, 2],
-        ] as const);
+  const y = (x: number, v: number) => v + at + slope * x;
+  const lobes = rnd
+    ? [8, 8, 8, 8, 8].map(() => [rnd.in(3, 8), rnd.in(1, 4)] as const)
+    : ([
+        [6, 2],
+        [3.4, 3],
+        [7, 2],
+        [4, 3],
+        [6, 2],
+      ] as const);
   const hem = lobes.flatMap(([a, b], i): Edge[] => {
     const x = 20 - i * 8;
     return [
@@ -591,10 +587,10 @@ function turf(at: number, slope: number, rnd: Dice | null): Picture {
 }
 function moss(rnd: Dice) {
   // a cushion of moss, which never reaches into the next cell
-  const w = rnd.in(13, 24),
-    x = rnd.in(-17, 17 - w),
-    n = Math.round(w / 6),
-    st = w / n;
+  const w = rnd.in(13, 24);
+  const x = rnd.in(-17, 17 - w);
+  const n = Math.round(w / 6);
+  const st = w / n;
   const edges: Edge[] = [
     [x, -18.4],
     [x + w, -18.4],
@@ -634,22 +630,22 @@ export const CAVE = '#3f6a7c';
 export function block(kind: BlockKind, options: BlockOptions = {}): Picture {
   const { shape = SQUARE, open = '', seed = 1, over = [], back = false, ...more } = options;
   const { corner = kind === 'rock' ? 7 : 3.2, on = kind === 'earth' ? 'turf' : '', ...grain } = more;
-  const rnd = dice(seed),
-    all = edges(shape, open, back ? 0 : corner),
-    planes = [...all.sides, ...all.bends],
-    ink = back ? 0 : 1.8,
-    inner = [...planes.map(([x, y, d]): Plane => [x, y, d + ink]), ...CELL],
-    zone = region(all, ink),
-    ramp = RAMP[kind];
+  const rnd = dice(seed);
+  const all = edges(shape, open, back ? 0 : corner);
+  const planes = [...all.sides, ...all.bends];
+  const ink = back ? 0 : 1.8;
+  const inner = [...planes.map(([x, y, d]): Plane => [x, y, d + ink]), ...CELL];
+  const zone = region(all, ink);
+  const ramp = RAMP[kind];
   /** Fills the part of the block that is between `a` and `b` pixels away from an edge. */
   const band = ([x, y, d]: Plane, a: number, b: number, fill: Colour, o?: Look) =>
-      path(pts(cutBy(cutBy(zone, [x, y, d + a]), [-x, -y, -d - b])), fill, o),
-    frame = kind === 'glass';
+    path(pts(cutBy(cutBy(zone, [x, y, d + a]), [-x, -y, -d - b])), fill, o);
+  const frame = kind === 'glass';
   const parts = [trimTo(MATERIAL[kind](rnd, open, grain), inner)];
   for (const p of all.sides) {
-    const [nx, ny, d] = p,
-      up = ny > 0.3,
-      down = ny < -0.3;
+    const [nx, ny, d] = p;
+    const up = ny > 0.3;
+    const down = ny < -0.3;
     if (frame) {
       parts.push(band(p, 0, 5.6, METAL[1]), band(p, ink, ink + 1.4, up ? METAL[2] : mix(METAL[1], METAL[2], 0.5)));
       continue;
@@ -684,28 +680,24 @@ export function cave(open: string, seed: number): Picture {
   const RIM = 8; // pixels from the cell's centre to the wall's rim; equal in all cells, so that the rim continues
   const swell = seed % 2 ? 10 : -9;
   const shape = (rim: number) => {
-    const rnd = dice(seed),
-      corner = (x: 'L' | 'R', y: 'T' | 'B'): Point => {
-        const [across, up] = [open.includes(x), open.includes(y)];
-        return [
-          (across ? rim : -X) * (x === 'L' ? -1 : 1),
-          (up ? rim : -X) * (y === 'T' ? -1 : 1),
-          across && up ? 9 : 0,
-        ];
-      },
-      corners = [corner('L', 'T'), corner('R', 'T'), corner('R', 'B'), corner('L', 'B')];
+    const rnd = dice(seed);
+    const corner = (x: 'L' | 'R', y: 'T' | 'B'): Point => {
+      const [across, up] = [open.includes(x), open.includes(y)];
+      return [(across ? rim : -X) * (x === 'L' ? -1 : 1), (up ? rim : -X) * (y === 'T' ? -1 : 1), across && up ? 9 : 0];
+    };
+    const corners = [corner('L', 'T'), corner('R', 'T'), corner('R', 'B'), corner('L', 'B')];
     return poly(
       corners.flatMap((from, i) => {
         if (!open.includes('TRBL'[i] as string)) return [from];
-        const [to, turn] = [around(corners, i + 1), ((i - 1) * Math.PI) / 2],
-          bulge = (t: number): Point => {
-            const out = swell * Math.sin(t * Math.PI) + rnd.in(-3, 3);
-            return [
-              from[0] + (to[0] - from[0]) * t + Math.cos(turn) * out,
-              from[1] + (to[1] - from[1]) * t + Math.sin(turn) * out,
-              7,
-            ];
-          };
+        const [to, turn] = [around(corners, i + 1), ((i - 1) * Math.PI) / 2];
+        const bulge = (t: number): Point => {
+          const out = swell * Math.sin(t * Math.PI) + rnd.in(-3, 3);
+          return [
+            from[0] + (to[0] - from[0]) * t + Math.cos(turn) * out,
+            from[1] + (to[1] - from[1]) * t + Math.sin(turn) * out,
+            7,
+          ];
+        };
         return [from, bulge(0.3), bulge(0.7)];
       }),
     );
@@ -727,11 +719,11 @@ export const hazy = (art: Picture, k?: number, haze?: Colour): Picture =>
   }));
 /** Draws cracks like those that the battle draws on damaged blocks. `count` is the number of cracks, up to three. */
 export function cracks(count: number, seed = 1) {
-  const rnd = dice(seed + 77),
-    cx = rnd.in(-3, 3),
-    cy = rnd.in(-3, 3),
-    at = () => Math.floor(rnd() * 3) * 10 - 10,
-    q = (v: number) => +v.toFixed(1);
+  const rnd = dice(seed + 77);
+  const cx = rnd.in(-3, 3);
+  const cy = rnd.in(-3, 3);
+  const at = () => Math.floor(rnd() * 3) * 10 - 10;
+  const q = (v: number) => +v.toFixed(1);
   return [
     [at(), -19],
     [19, at()],

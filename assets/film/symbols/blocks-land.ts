@@ -36,11 +36,11 @@ import {
 import { LANTERN, SAP } from '../kit/palette';
 import { place } from '../matrix';
 
-const W = 1280,
-  UP = -900,
-  DOWN = 700,
-  /** The y below which hills cover everything. The sky and distant things are drawn only down to it. */
-  HIDDEN = 80;
+const W = 1280;
+const UP = -900;
+const DOWN = 700;
+/** The y below which hills cover everything. The sky and distant things are drawn only down to it. */
+const HIDDEN = 80;
 interface Ridge {
   /** Width of the tree crowns in pixels; 0: a smooth ridge. */
   bump?: number;
@@ -63,25 +63,25 @@ function ridge(
   colour: string,
   { bump = 40, low = at + 150, end = low, foot, cap, swing = [2, 5] }: Ridge = {},
 ): Picture {
-  const r = dice(seed),
-    n = Math.round(W / (bump || 80)),
-    p = Array.from({ length: n }, (_, i): Point => {
-      const a = (i / n) * 2 * Math.PI;
-      return [
-        (i * W) / n + (i ? (r.in(-0.22, 0.22) * W) / n : 0),
-        at + height * (Math.sin(a * swing[0] + seed) * 0.6 + Math.sin(a * swing[1] + seed * 3) * 0.4),
-      ];
-    });
+  const r = dice(seed);
+  const n = Math.round(W / (bump || 80));
+  const p = Array.from({ length: n }, (_, i): Point => {
+    const a = (i / n) * 2 * Math.PI;
+    return [
+      (i * W) / n + (i ? (r.in(-0.22, 0.22) * W) / n : 0),
+      at + height * (Math.sin(a * swing[0] + seed) * 0.6 + Math.sin(a * swing[1] + seed * 3) * 0.4),
+    ];
+  });
   const [, start] = around(p, 0);
   p.push([W, start]);
   const k = bump ? 0.8 : 0;
-  const edges: Edge[] = [[0, start]],
-    caps: Contour[] = [];
+  const edges: Edge[] = [[0, start]];
+  const caps: Contour[] = [];
   p.slice(1).forEach((b, i) => {
-    const a = around(p, i),
-      w = b[0] - a[0],
-      cx = (a[0] + b[0]) / 2,
-      cy = (a[1] + b[1]) / 2 - w * k;
+    const a = around(p, i);
+    const w = b[0] - a[0];
+    const cx = (a[0] + b[0]) / 2;
+    const cy = (a[1] + b[1]) / 2 - w * k;
     edges.push([cx, cy, b[0], b[1]]);
     if (cap && i % 3 !== 1)
       caps.push(
@@ -107,9 +107,9 @@ const stars = (seed: number, n: number, c = '#fff6d8') => {
   const r = dice(seed);
   return paths(
     Array.from({ length: n }, () => {
-      const x = r.in(10, W - 10),
-        y = r.in(-420, -110),
-        s = r.in(0.9, 2.2);
+      const x = r.in(10, W - 10);
+      const y = r.in(-420, -110);
+      const s = r.in(0.9, 2.2);
       return poly([
         [x - s, y],
         [x, y - s],
@@ -138,13 +138,13 @@ const clouds = (list: string, c: Colour, a = 0.7) =>
   );
 /** A tree crown that is shaped like an umbrella, with moss hanging from it. */
 function pad(x: number, y: number, rx: number, ry: number, [shade, base, light]: Ramp, r: Dice): Picture {
-  const n = Math.max(3, Math.round(rx / 17)),
-    st = (2 * rx) / n;
-  const top: Edge[] = [[x - rx, y]],
-    low: Edge[] = [];
+  const n = Math.max(3, Math.round(rx / 17));
+  const st = (2 * rx) / n;
+  const top: Edge[] = [[x - rx, y]];
+  const low: Edge[] = [];
   for (let i = 0; i < n; i++) {
-    const u = Math.sin((Math.PI * (i + 0.5)) / n),
-      v = Math.sin((Math.PI * (i + 1)) / n);
+    const u = Math.sin((Math.PI * (i + 0.5)) / n);
+    const v = Math.sin((Math.PI * (i + 1)) / n);
     top.push([x - rx + (i + 0.5) * st, y - ry * u - st * 0.5, x - rx + (i + 1) * st, y - ry * v * 0.86]);
   }
   for (let i = n; i > 0; i--) {
@@ -181,10 +181,10 @@ function giant(
     ] as readonly (readonly [height: number, side: number, size: number])[],
   } = {},
 ) {
-  const r = dice(seed),
-    w = h * 0.07,
-    side = seed % 2 ? 1 : -1,
-    at = (u: number): Point => [x + side * h * 0.06 * u * u, y - h * u];
+  const r = dice(seed);
+  const w = h * 0.07;
+  const side = seed % 2 ? 1 : -1;
+  const at = (u: number): Point => [x + side * h * 0.06 * u * u, y - h * u];
   const trunk = paths(
     [
       limb([[x - w * 2.2, y + 8], [x - w * 0.6, y - h * 0.12], at(0.4)], [w * 0.5, w, w * 0.6], 3),
@@ -195,8 +195,8 @@ function giant(
   );
   const parts = [trunk];
   for (const [u, dx, k] of pads) {
-    const cx = at(u)[0] + side * dx * h,
-      cy = at(u)[1];
+    const cx = at(u)[0] + side * dx * h;
+    const cy = at(u)[1];
     if (dx)
       parts.push(
         path(
@@ -205,8 +205,8 @@ function giant(
         ),
       );
     for (let i = 0; i < fruit; i++) {
-      const fx = cx + r.in(-0.7, 0.7) * k * h,
-        fy = cy + h * r.in(0.07, 0.14);
+      const fx = cx + r.in(-0.7, 0.7) * k * h;
+      const fy = cy + h * r.in(0.07, 0.14);
       parts.push(
         stroke(line([fx, cy], [fx, fy]), bark, 1.2),
         path(oval(fx, fy, 8), LANTERN[1], { a: 0.28 }),
@@ -263,18 +263,18 @@ function tower(
   [shade, base, light]: Ramp,
   { broken = 0, lamp }: { broken?: number; lamp?: Colour } = {},
 ): Picture {
-  const r = h * 0.23,
-    cx = x + dir * r * 0.9,
-    cy = y - h + r,
-    pts = [
-      [x - dir * h * 0.13, y + 8],
-      [x - dir * h * 0.1, y - h * 0.32],
-      ...curl(cx, cy, r, dir > 0 ? 180 : 0, dir * (broken ? 0.32 : 1.25), broken ? 0.85 : 0.3),
-    ] as const,
-    w = [0.23, 0.17, 0.14, 0.12, 0.1, 0.07, 0.05].map((k) => k * h);
+  const r = h * 0.23;
+  const cx = x + dir * r * 0.9;
+  const cy = y - h + r;
+  const pts = [
+    [x - dir * h * 0.13, y + 8],
+    [x - dir * h * 0.1, y - h * 0.32],
+    ...curl(cx, cy, r, dir > 0 ? 180 : 0, dir * (broken ? 0.32 : 1.25), broken ? 0.85 : 0.3),
+  ] as const;
+  const w = [0.23, 0.17, 0.14, 0.12, 0.1, 0.07, 0.05].map((k) => k * h);
   const joints = [0.1, 0.22, 0.34, 0.46, 0.58].flatMap((u) => {
-    const c = x - dir * h * (u < 0.32 ? 0.13 - u * 0.094 : 0.1 - (u - 0.32) * 0.171),
-      k = h * (0.076 - u * 0.05);
+    const c = x - dir * h * (u < 0.32 ? 0.13 - u * 0.094 : 0.1 - (u - 0.32) * 0.171);
+    const k = h * (0.076 - u * 0.05);
     return line([c - k, y - h * u], [c + k, y - h * u]);
   });
   return [
@@ -294,22 +294,22 @@ function tower(
 }
 /** A table mountain: flat top, broken flanks, layers of stone. */
 const mesa = (x: number, y: number, w: number, h: number, [shade, base, light]: Ramp, seed: number) => {
-  const r = dice(seed),
-    a = w * r.in(0.3, 0.38),
-    b = w * r.in(0.3, 0.4),
-    t = y - h,
-    d = [
-      [x - w / 2, y + 20],
-      [x - w * 0.44, y - h * 0.35],
-      [x - a, y - h * 0.42],
-      [x - a * 0.92, t + 4],
-      [x - a * 0.8, t],
-      [x + b * 0.85, t],
-      [x + b, t + 6],
-      [x + b * 1.04, y - h * 0.5],
-      [x + w * 0.45, y - h * 0.4],
-      [x + w / 2, y + 20],
-    ] as const;
+  const r = dice(seed);
+  const a = w * r.in(0.3, 0.38);
+  const b = w * r.in(0.3, 0.4);
+  const t = y - h;
+  const d = [
+    [x - w / 2, y + 20],
+    [x - w * 0.44, y - h * 0.35],
+    [x - a, y - h * 0.42],
+    [x - a * 0.92, t + 4],
+    [x - a * 0.8, t],
+    [x + b * 0.85, t],
+    [x + b, t + 6],
+    [x + b * 1.04, y - h * 0.5],
+    [x + w * 0.45, y - h * 0.4],
+    [x + w / 2, y + 20],
+  ] as const;
   return [
     path(poly(d, 4), fade(0, t, 0, y + 10, [0, base], [1, shade])),
     path(
@@ -338,8 +338,8 @@ const mesa = (x: number, y: number, w: number, h: number, [shade, base, light]: 
   ];
 };
 const mushroom = (x: number, y: number, h: number, [shade, base, light]: Ramp, spot: Colour) => {
-  const w = h * 0.42,
-    t = y - h;
+  const w = h * 0.42;
+  const t = y - h;
   return [
     path(
       closed(
@@ -379,8 +379,8 @@ const mushroom = (x: number, y: number, h: number, [shade, base, light]: Ramp, s
   ];
 };
 const pillar = (x: number, y: number, w: number, h: number, [shade, base, light]: Ramp, seed: number, green: Ramp) => {
-  const r = dice(seed),
-    t = y - h;
+  const r = dice(seed);
+  const t = y - h;
   return [
     path(
       poly(

@@ -35,15 +35,15 @@ type Beat = readonly [times: number, start: number, size: number];
  * still.
  */
 function flame(t: number, w: number, h: number, beats: readonly Beat[], sway = 2) {
-  const n = beats.length,
-    st = (w * 2) / n;
+  const n = beats.length;
+  const st = (w * 2) / n;
   const edges: Edge[] = [[-w, 0]];
   beats.forEach(([k, f, size], i) => {
-    const a = 2 * Math.PI * (t * k + f),
-      x = -w + (i + 0.5) * st,
-      top = -h * size * (0.86 + 0.14 * Math.sin(a)),
-      tip = x + Math.cos(a) * sway,
-      valley = i < n - 1 ? -h * 0.26 : 0;
+    const a = 2 * Math.PI * (t * k + f);
+    const x = -w + (i + 0.5) * st;
+    const top = -h * size * (0.86 + 0.14 * Math.sin(a));
+    const tip = x + Math.cos(a) * sway;
+    const valley = i < n - 1 ? -h * 0.26 : 0;
     edges.push([x - st * 0.62, top * 0.45, tip, top], [x + st * 0.5, top * 0.5, -w + (i + 1) * st, valley]);
   });
   return closed(...edges, [w * 0.8, h * 0.14, 0, h * 0.16], [-w * 0.8, h * 0.14, -w, 0]);
@@ -201,11 +201,11 @@ interface Surface {
  */
 function surface(name: string, what: keyof typeof POOL, options: Surface = {}) {
   const { frames = 24, high = 1.8, cover = 0.86, more = [] } = options;
-  const top = levelOf(what),
-    c = POOL[what],
-    y0 = top - 3.4,
-    side = 20.1, // a little over the edge, so that neither a gap nor a double line shows between two cells
-    xs = [-side, -14, -7, 0, 7, 14, side];
+  const top = levelOf(what);
+  const c = POOL[what];
+  const y0 = top - 3.4;
+  const side = 20.1; // a little over the edge, so that neither a gap nor a double line shows between two cells
+  const xs = [-side, -14, -7, 0, 7, 14, side];
   symbol(name, {
     frames,
     layers: [
@@ -218,11 +218,11 @@ function surface(name: string, what: keyof typeof POOL, options: Surface = {}) {
       art(
         loop((t) => {
           const y = (x: number) =>
-              y0 +
-              high *
-                (Math.sin(2 * Math.PI * t) * Math.sin(((x + 20) * Math.PI) / 20) +
-                  Math.cos(2 * Math.PI * t) * 0.5 * Math.sin(((x + 20) * Math.PI) / 10)),
-            surface = curve(xs.map((x) => [x, n2(y(x))]));
+            y0 +
+            high *
+              (Math.sin(2 * Math.PI * t) * Math.sin(((x + 20) * Math.PI) / 20) +
+                Math.cos(2 * Math.PI * t) * 0.5 * Math.sin(((x + 20) * Math.PI) / 10));
+          const surface = curve(xs.map((x) => [x, n2(y(x))]));
           const water = closed(...surface.flat(), [side, y0 + 4.2], [-side, y0 + 4.2]);
           return [path(water, c[1]), stroke(surface, c[2], 2.4)];
         }),

@@ -76,8 +76,8 @@ const OUTLINE: Readonly<Record<string, readonly Point[] | undefined>> = {
  * another one of the same pool.
  */
 const depth = (what: Pool, isDeep: boolean) => {
-  const top = levelOf(what),
-    c = POOL[what];
+  const top = levelOf(what);
+  const c = POOL[what];
   if (isDeep) {
     const shades = [0.2, 0.5].map((part, i): [number, Colour] => [i, mix(c[0], INK, part)]);
     return path(rect(-20.4, -20.4, 40.8, 41.4), fade(0, -20, 0, 20, ...shades));
@@ -103,12 +103,12 @@ const MAKE: Record<string, (cell: Cell) => Picture> = {
   turf: ({ open: o, seed }) => block('earth', { open: holds(o), seed }),
   earth: ({ open: o, seed }) => block('earth', { open: holds(o), seed, corner: 0 }),
   bank: ({ word: w, seed }) => {
-    const [what, where] = w.split('-') as [Pool, string],
-      c = POOL[what],
-      k = where === 'right' ? 1 : -1,
-      // The left edge of a strip on the shore, which is wet or glows. The strip reaches from a to b, in pixels from the
-      // cell's centre towards the pool.
-      x = (a: number, b: number) => Math.min(k * a, k * b);
+    const [what, where] = w.split('-') as [Pool, string];
+    const c = POOL[what];
+    const k = where === 'right' ? 1 : -1;
+    // The left edge of a strip on the shore, which is wet or glows. The strip reaches from a to b, in pixels from the
+    // cell's centre towards the pool.
+    const x = (a: number, b: number) => Math.min(k * a, k * b);
     return [
       block('earth', { open: 'T', seed }),
       path(rect(x(20.4, 12), -10, 8.4, 30.4), c[0], { a: 0.5 }),
@@ -126,10 +126,10 @@ const MAKE: Record<string, (cell: Cell) => Picture> = {
       17: [0, 20],
       18: [20, 0],
     };
-    const [left, right] = ends[of] ?? [0, 0],
-      at = (left + right) / 2 - 40,
-      slope = (right - left) / 40,
-      line = 1.8 * Math.hypot(1, slope); // vertical thickness of the slope's outline, which continues in this cell
+    const [left, right] = ends[of] ?? [0, 0];
+    const at = (left + right) / 2 - 40;
+    const slope = (right - left) / 40;
+    const line = 1.8 * Math.hypot(1, slope); // vertical thickness of the slope's outline, which continues in this cell
     const edge = poly(
       [
         [-20.4, -1],
@@ -146,9 +146,9 @@ const MAKE: Record<string, (cell: Cell) => Picture> = {
       ? block('rock', { shape: OUTLINE[o], seed, corner: o === 'peak' ? 5 : 0 })
       : block('rock', { open: holds(o), seed }),
   gem: ({ open: o, word: w, seed, kind, n }) => {
-    const g = around(GEMS, n),
-      tip = OUTLINE[o],
-      [x, y] = o === 'rises' ? [8, 7.6] : o === 'falls' ? [-8, 7.6] : [0, 1];
+    const g = around(GEMS, n);
+    const tip = OUTLINE[o];
+    const [x, y] = o === 'rises' ? [8, 7.6] : o === 'falls' ? [-8, 7.6] : [0, 1];
     return [
       tile({ open: o, word: '', seed, kind, n }, w),
       put(
@@ -334,9 +334,9 @@ strip(
 );
 
 // ---------- the map's back layer: walls behind the units ----------
-const light = '#ffe9a8',
-  frame = '#4d7f80',
-  glowing = (d: Outline, c = light) => [path(d, c), stroke(d, frame, 2.2)];
+const light = '#ffe9a8';
+const frame = '#4d7f80';
+const glowing = (d: Outline, c = light) => [path(d, c), stroke(d, frame, 2.2)];
 /** Details on the walls of the back layer, by their word in blocks-legend.ts. */
 const BEHIND = {
   window: () => [

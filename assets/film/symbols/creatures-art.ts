@@ -113,9 +113,9 @@ export const stem = (g: Ramp) =>
 
 // ---------- the nest: armour in front, an open door behind (40 x 40) ----------
 export const nest = (kind: Weapon) => {
-  const g = GLOWS[kind],
-    plate = (x: number, y: number, s: number, ramp: Ramp) =>
-      edged(move(soft('-9 12, -8 -8, 2 -13, 13 -4, 12 13, 2 16'), x, y, 0, s), ramp, 0.36, 0.76);
+  const g = GLOWS[kind];
+  const plate = (x: number, y: number, s: number, ramp: Ramp) =>
+    edged(move(soft('-9 12, -8 -8, 2 -13, 13 -4, 12 13, 2 16'), x, y, 0, s), ramp, 0.36, 0.76);
   return {
     hive: fuse([
       solid(limb('-12 13, -21 13, -26 19.4', [9, 6, 1]), DEEP),
@@ -146,8 +146,8 @@ export const nest = (kind: Weapon) => {
 // ---------- the brood egg, 150 x 150: its window is its weak spot ----------
 const EGG: Ramp = [VENOM[0], mix(VENOM[1], VENOM[0], 0.25), mix(VENOM[2], VENOM[1], 0.25)];
 export const egg = (kind: Weapon) => {
-  const g = GLOWS[kind],
-    shell = soft('48 20, 66 -30, 54 -92, 4 -132, -58 -146, -100 -110, -104 -50, -86 20');
+  const g = GLOWS[kind];
+  const shell = soft('48 20, 66 -30, 54 -92, 4 -132, -58 -146, -100 -110, -104 -50, -86 20');
   const seam = (...p: Point[]) => path(limb(p, [1, 5, 6, 1]), VENOM[0]);
   return {
     shell: fuse(
@@ -463,8 +463,8 @@ export const barrel = fuse([
   path(soft('0.4 -4, 4.4 2, 3.6 7, -3.6 7, -4.4 2'), LANTERN[1]),
   solid(rect(-5, -21.6, 8, 4, 1.4), GEAR),
 ]);
-export const hoop = fuse([solid(rect(-14, -3, 28, 6, 2), GEAR)]),
-  stave = fuse([solid(poly('-6 -10 2, 6 -8 2, 5 10 2, -5 9 2'), SIGNAL)]);
+export const hoop = fuse([solid(rect(-14, -3, 28, 6, 2), GEAR)]);
+export const stave = fuse([solid(poly('-6 -10 2, 6 -8 2, 5 10 2, -5 9 2'), SIGNAL)]);
 
 const wax = stalkerParts('bolt', PAPER, tinge(PAPER, STONE[0], 0.4), [STONE[0], PAPER[2], PAPER[2]]);
 /** Props of the lantern people's villages, 40 x 40 each, in the order of their object ids. */

@@ -51,9 +51,9 @@ import { cells, message, sparks } from '../makers';
 import { type Matrix, type Placing, place, radians, times } from '../matrix';
 import * as A from './creatures-art';
 
-const TAU = 2 * Math.PI,
-  wave = (t: number, n = 1, by = 0) => Math.sin(t * TAU * n + by),
-  clamp = (v: number) => Math.max(0, Math.min(1, v));
+const TAU = 2 * Math.PI;
+const wave = (t: number, n = 1, by = 0) => Math.sin(t * TAU * n + by);
+const clamp = (v: number) => Math.max(0, Math.min(1, v));
 /** Returns 0 before frame a, 1 after frame b and an eased value between them. */
 const progress = (f: number, a: number, b: number, curveOf = ease.both) => curveOf(clamp((f - a) / (b - a)));
 type Motion = (t: number, frame: number) => Matrix;
@@ -82,13 +82,13 @@ const flash = (c: Ramp) => [
   path(star(8, 24, 11), c[1]),
   path(star(8, 15, 8), c[2]),
 ];
-const tear = (ramp: Ramp) => fuse([solid(leaf(-7, 0, 15, 7, 0, 0, 0.34), ramp)], 1.3),
-  cloud = (r: number, y: number) => scallop(0, y, r * 0.92, r * 0.8, 7, dice(4), 0.33),
-  puff = [
-    path(cloud(8.6, 0), '#3a2450'),
-    path(cloud(7.4, -0.4), '#6f4d7c'),
-    path(oval(-0.6, -2.8, 4.4, 3.2), '#b394ae'),
-  ];
+const tear = (ramp: Ramp) => fuse([solid(leaf(-7, 0, 15, 7, 0, 0, 0.34), ramp)], 1.3);
+const cloud = (r: number, y: number) => scallop(0, y, r * 0.92, r * 0.8, 7, dice(4), 0.33);
+const puff = [
+  path(cloud(8.6, 0), '#3a2450'),
+  path(cloud(7.4, -0.4), '#6f4d7c'),
+  path(oval(-0.6, -2.8, 4.4, 3.2), '#b394ae'),
+];
 const sprigLeaf = fuse([solid(leaf(-6, 0, 13, 6, 0), SPRIG)], 1.2);
 /**
  * The burst of sap, smoke and leaves when an alien dies: 16 frames, the last one empty. There is one for each glow
@@ -99,11 +99,11 @@ const splash = (g: Ramp) => {
     art(drawn, {
       on: `${2 + (Math.floor(i) % 2)}-15`,
       at: (f) => {
-        const u = clamp((f - 1) / 14),
-          a = (i / n) * TAU + (i % 3) * 0.25,
-          d = reach * (0.8 + ((i * 7) % 5) * 0.1) * (1 - (1 - u) ** 2.6),
-          x = Math.cos(a) * d,
-          y = Math.sin(a) * d * 0.85 + u * u * 22;
+        const u = clamp((f - 1) / 14);
+        const a = (i / n) * TAU + (i % 3) * 0.25;
+        const d = reach * (0.8 + ((i * 7) % 5) * 0.1) * (1 - (1 - u) ** 2.6);
+        const x = Math.cos(a) * d;
+        const y = Math.sin(a) * d * 0.85 + u * u * 22;
         if (drawn === puff)
           return place(
             x,
@@ -208,34 +208,34 @@ interface Pod {
 }
 /** Creates an alien's gun, with a label `fire` and the point where its shots start. */
 function pod(kind: Weapon, { size = 0.95, by = 1, name, point: [px, py] = [20, 1], draw = podGun }: Pod = {}): string {
-  const k = size / by,
-    g = GLOWS[kind],
-    o: SymbolSpec = {
-      frames: 8,
-      labels: { fire: 2 },
-      layers: [
-        art(
-          [
-            path(leaf(px * k, py * k, 22 * k, 11 * k, 0), g[2], { line: g[1], w: 2 * k }),
-            path(leaf((px - 2) * k, py * k, 11 * k, 15 * k, 0), g[1]),
-          ],
-          { on: '2-4', at: (_f) => place(0, 0), alpha: (f) => 1.3 - f * 0.15 },
-        ),
-        art(draw(g, k), {
-          at: (f) =>
-            f < 2
-              ? place()
-              : place(
-                  ([-5, -4, -2.4, -1, 0, 0.6, 0][f - 2] ?? 0) * k,
-                  0,
-                  0,
-                  [0.84, 0.9, 1.05, 1.04, 1, 1, 1][f - 2],
-                  [1.16, 1.1, 0.97, 0.98, 1, 1, 1][f - 2],
-                ),
-        }),
-        point('shootPoint', px * k, py * k),
-      ],
-    };
+  const k = size / by;
+  const g = GLOWS[kind];
+  const o: SymbolSpec = {
+    frames: 8,
+    labels: { fire: 2 },
+    layers: [
+      art(
+        [
+          path(leaf(px * k, py * k, 22 * k, 11 * k, 0), g[2], { line: g[1], w: 2 * k }),
+          path(leaf((px - 2) * k, py * k, 11 * k, 15 * k, 0), g[1]),
+        ],
+        { on: '2-4', at: (_f) => place(0, 0), alpha: (f) => 1.3 - f * 0.15 },
+      ),
+      art(draw(g, k), {
+        at: (f) =>
+          f < 2
+            ? place()
+            : place(
+                ([-5, -4, -2.4, -1, 0, 0.6, 0][f - 2] ?? 0) * k,
+                0,
+                0,
+                [0.84, 0.9, 1.05, 1.04, 1, 1, 1][f - 2],
+                [1.16, 1.1, 0.97, 0.98, 1, 1, 1][f - 2],
+              ),
+      }),
+      point('shootPoint', px * k, py * k),
+    ],
+  };
   return name ? symbol(name, o) : sprite({ ...o, stops: [1] });
 }
 
@@ -269,9 +269,9 @@ for (const [name, kind] of [
   ['standardalien2_2049', 'bomb'],
   ['standardalien3_2056', 'arc'],
 ] as const) {
-  const p = stalkerParts(kind),
-    still = [p.legs, p.trunk, put(p.skull, -0.5, -17)],
-    zap = kind === 'arc';
+  const p = stalkerParts(kind);
+  const still = [p.legs, p.trunk, put(p.skull, -0.5, -17)];
+  const zap = kind === 'arc';
   const stand = rig(40, [
     art(p.legs),
     piece(p.trunk, (t) => place(0, wave(t) * 0.9, wave(t, 1, 1) * 1.5)),
@@ -302,10 +302,10 @@ const HOVER = { bolt: '', bomb: '', arc: '' };
     ['flyingAlien3_1893', 'arc', 'greenfly5copyzap_1894', 'greenfly5copy3_1907'],
   ] as const
 ).forEach(([name, kind, gun, end]) => {
-  const p = drifterParts(kind),
-    zap = kind === 'arc',
-    bob = (t: number) => wave(t) * 1.6,
-    beat = (t: number) => Math.cos(t * TAU * 5);
+  const p = drifterParts(kind);
+  const zap = kind === 'arc';
+  const bob = (t: number) => wave(t) * 1.6;
+  const beat = (t: number) => Math.cos(t * TAU * 5);
   const still = [put(p.far, 0, -8, -62, 0.93), put(p.far, -7, -8, -122), p.body, put(p.near, -3, -8, -92)];
   HOVER[kind] = rig(30, [
     piece(p.far, (t) => place(0, -8 + bob(t), -60 + beat(t) * 26, 0.93)),
@@ -344,14 +344,14 @@ symbol('whiterifleman_turn_1875', {
     ['popupBaddie2_1929', 'bomb', 'cheepcheepflamecopy_1930', 'cheepcheep_guncopy_1941', 'cheepcheepflamecopy3_1945'],
   ] as const
 ).forEach(([name, kind, wake, gun, end]) => {
-  const s = A.snapper(kind),
-    gunPicture = podGun(GLOWS[kind], 0.95),
-    WIDE = 34;
+  const s = A.snapper(kind);
+  const gunPicture = podGun(GLOWS[kind], 0.95);
+  const WIDE = 34;
   const claws = (angle: (t: number, frame: number) => number) =>
     [1, -1].map((k) => piece(s.claw, (t, f) => place(k * 10, 15, k * angle(t, f), k, 1)));
   const angle = (_t: number, f: number) =>
-      f === 1 ? 0 : f < 5 ? -3 - (f % 2) * 2 : ([0, 14, 34, 46, 42, 32, 31][f - 5] ?? WIDE),
-    up = (f: number) => (f < 5 ? 0 : ([0, 0.3, 0.75, 1.08, 1.12, 1.04, 0.98][f - 5] ?? 1));
+    f === 1 ? 0 : f < 5 ? -3 - (f % 2) * 2 : ([0, 14, 34, 46, 42, 32, 31][f - 5] ?? WIDE);
+  const up = (f: number) => (f < 5 ? 0 : ([0, 0.3, 0.75, 1.08, 1.12, 1.04, 0.98][f - 5] ?? 1));
   symbol(wake, {
     frames: 12,
     layers: [
@@ -396,11 +396,11 @@ symbol('whiterifleman_turn_1875', {
 
 // ---------- scuttlers, object ids 11 to 14, and the nests that hatch them ----------
 const bug = (kind: 'bolt' | 'bomb') => {
-  const p = scuttlerParts(kind),
-    legs = (xs: number[], leg: Picture, by: number) =>
-      xs.map((x, i) =>
-        piece(leg, (t) => place(x, 9 - Math.max(0, wave(t, 1, i * 2.1 + by + 1.6)) * 2, wave(t, 1, i * 2.1 + by) * 15)),
-      );
+  const p = scuttlerParts(kind);
+  const legs = (xs: number[], leg: Picture, by: number) =>
+    xs.map((x, i) =>
+      piece(leg, (t) => place(x, 9 - Math.max(0, wave(t, 1, i * 2.1 + by + 1.6)) * 2, wave(t, 1, i * 2.1 + by) * 15)),
+    );
   const fuseGlow =
     kind === 'bomb'
       ? [
@@ -428,17 +428,11 @@ const bug = (kind: 'bolt' | 'bomb') => {
 const BUG = { bolt: bug('bolt'), bomb: bug('bomb') };
 const leap = (kind: keyof typeof BUG) => {
   // the alien crouches, then leaps forward with its legs trailing behind
-  const p = BUG[kind],
-    tilt = [12, -20, -26, -22],
-    dx = [-3, 3, 6, 4],
-    base = (f: number) =>
-      place(
-        dx[f - 1],
-        [3, -3, -5, -4][f - 1],
-        tilt[f - 1],
-        [0.94, 1.12, 1.08, 1.04][f - 1],
-        [0.9, 0.92, 0.96, 1][f - 1],
-      );
+  const p = BUG[kind];
+  const tilt = [12, -20, -26, -22];
+  const dx = [-3, 3, 6, 4];
+  const base = (f: number) =>
+    place(dx[f - 1], [3, -3, -5, -4][f - 1], tilt[f - 1], [0.94, 1.12, 1.08, 1.04][f - 1], [0.9, 0.92, 0.96, 1][f - 1]);
   return [
     [-4, 5, 14].map((x) => piece(p.far, (_t, f) => times(base(f), place(x, 8, 20 + f * 9)))),
     piece(p.body, (_t, f) => base(f)),
@@ -467,10 +461,10 @@ states('scuttlebugbaddie2R_1963', {
 });
 
 const shard = (ramp: Ramp) =>
-    fuse([solid(poly('-15 -3 7, -4 -13 9, 9 -12 8, 16 0 3, 8 2 1, 7 10 2, -1 4 1, -9 10 2'), ramp, 0.36, 0.7)], 1.6),
-  shellShard = shard(VENOM),
-  paleShard = shard(A.PALE),
-  darkShard = shard(DEEP);
+  fuse([solid(poly('-15 -3 7, -4 -13 9, 9 -12 8, 16 0 3, 8 2 1, 7 10 2, -1 4 1, -9 10 2'), ramp, 0.36, 0.7)], 1.6);
+const shellShard = shard(VENOM);
+const paleShard = shard(A.PALE);
+const darkShard = shard(DEEP);
 /** A hatchling that grows out of its nest in ten frames. Then the battle creates the real alien in the same place. */
 const hatching = (
   name: string,
@@ -487,8 +481,8 @@ const hatching = (
         name: kind,
         alpha: (f) => (f > 1 ? 1 : 0),
         at: (f) => {
-          const u = progress(f, 1, 10, ease.out),
-            s = 0.12 + 0.88 * u;
+          const u = progress(f, 1, 10, ease.out);
+          const s = 0.12 + 0.88 * u;
           return place(x0 + (x1 - x0) * u, y0 + (y1 - y0) * u, 0, s * flip, s * (1 - Math.sin(u * Math.PI) * 0.14));
         },
       }),
@@ -500,8 +494,8 @@ const hatching = (
     ['spawner2_2010', 'bomb', 'bug_spawncopy_2021', 'nest1red_die_2023'],
   ] as const
 ).forEach(([name, kind, spawn, end]) => {
-  const n = A.nest(kind),
-    breath = (t: number) => place(0, -20 * wave(t) * 0.02, 0, 1 - wave(t) * 0.012, 1 + wave(t) * 0.02);
+  const n = A.nest(kind);
+  const breath = (t: number) => place(0, -20 * wave(t) * 0.02, 0, 1 - wave(t) * 0.012, 1 + wave(t) * 0.02);
   hatching(spawn, BUG[kind].walk, 'bug', [-12, 4], [-12, 0], -1);
   dying(
     end,
@@ -538,10 +532,10 @@ const hatching = (
 
 // ---------- trumpeters, object ids 23 and 24 ----------
 {
-  const g = GLOWS.bolt,
-    root = A.stem(g),
-    head = A.trumpet(g),
-    gun = pod('bolt', { size: 1, point: [21, 0], draw: (ramp, k) => put(A.trumpet(ramp), 0, 0, 0, k) });
+  const g = GLOWS.bolt;
+  const root = A.stem(g);
+  const head = A.trumpet(g);
+  const gun = pod('bolt', { size: 1, point: [21, 0], draw: (ramp, k) => put(A.trumpet(ramp), 0, 0, 0, k) });
   dying(
     'plantaliendie_2067',
     5,
@@ -583,8 +577,8 @@ const hatching = (
     ['teslaeggcopy2_2149', 'arc', 'egg1spawnanimcopy2_2151', null],
   ] as const
 ).forEach(([name, kind, spawn, end]) => {
-  const e = A.egg(kind),
-    still = [e.shell, e.window, put(e.embryo, 0, -68, 0, 1.5), e.shine];
+  const e = A.egg(kind);
+  const still = [e.shell, e.window, put(e.embryo, 0, -68, 0, 1.5), e.shine];
   const pulse = (frames: number, k: number) =>
     rig(frames, [
       art(e.shell),
@@ -639,43 +633,43 @@ interface Bite {
   low: number;
 }
 {
-  const m = A.maw,
-    HEAD = place(-6, -80),
-    head = (pose: (t: number, frame: number) => Bite, o: LayerOptions = {}) => [
-      piece(
-        m.crown,
-        (t, f) => {
-          const p = pose(t, f);
-          return times(p.at, place(0, 0, (p.up - 16) * 0.3));
-        },
-        o,
-      ),
-      piece(
-        m.throat,
-        (t, f) => {
-          const p = pose(t, f),
-            k = clamp((p.up + p.low) / 40);
-          return times(p.at, place(0, 0, (p.low - p.up) / 2, 0.86, 0.25 + k * 0.75));
-        },
-        o,
-      ),
-      piece(
-        m.lower,
-        (t, f) => {
-          const p = pose(t, f);
-          return times(p.at, place(-2, 4, p.low, 0.92, -0.84));
-        },
-        o,
-      ),
-      piece(
-        m.upper,
-        (t, f) => {
-          const p = pose(t, f);
-          return times(p.at, place(0, -4, -p.up));
-        },
-        o,
-      ),
-    ];
+  const m = A.maw;
+  const HEAD = place(-6, -80);
+  const head = (pose: (t: number, frame: number) => Bite, o: LayerOptions = {}) => [
+    piece(
+      m.crown,
+      (t, f) => {
+        const p = pose(t, f);
+        return times(p.at, place(0, 0, (p.up - 16) * 0.3));
+      },
+      o,
+    ),
+    piece(
+      m.throat,
+      (t, f) => {
+        const p = pose(t, f);
+        const k = clamp((p.up + p.low) / 40);
+        return times(p.at, place(0, 0, (p.low - p.up) / 2, 0.86, 0.25 + k * 0.75));
+      },
+      o,
+    ),
+    piece(
+      m.lower,
+      (t, f) => {
+        const p = pose(t, f);
+        return times(p.at, place(-2, 4, p.low, 0.92, -0.84));
+      },
+      o,
+    ),
+    piece(
+      m.upper,
+      (t, f) => {
+        const p = pose(t, f);
+        return times(p.at, place(0, -4, -p.up));
+      },
+      o,
+    ),
+  ];
   const mouth = rig(
     40,
     head((t) => ({
@@ -707,10 +701,10 @@ interface Bite {
   });
   // The boss wakes up: its head hangs in front of the stem with closed jaws, then shakes, dips, shoots up and roars.
   const wake = (_t: number, f: number) => {
-    const shake = f > 1 && f < 10 ? wave(f / 4) * 2 : 0,
-      dip = progress(f, 8, 13) * (1 - progress(f, 13, 16)),
-      up = f < 13 ? 0 : progress(f, 13, 21, ease.back),
-      roar = progress(f, 20, 24) * (1 - progress(f, 28, 33));
+    const shake = f > 1 && f < 10 ? wave(f / 4) * 2 : 0;
+    const dip = progress(f, 8, 13) * (1 - progress(f, 13, 16));
+    const up = f < 13 ? 0 : progress(f, 13, 21, ease.back);
+    const roar = progress(f, 20, 24) * (1 - progress(f, 28, 33));
     return {
       at: place(14 - 20 * up + shake, -44 - 36 * up + dip * 7, 52 - 52 * up + dip * 6 - roar * 10, 1 + roar * 0.05),
       up: 16 * clamp(up) + 16 * roar - 2 * (1 - clamp(up)),
@@ -721,9 +715,9 @@ interface Bite {
     frames: 33,
     layers: [
       piece(m.trunk, (_t, f) => {
-        const u = f < 13 ? 0 : progress(f, 13, 21, ease.back),
-          d = progress(f, 8, 13) * (1 - progress(f, 13, 16)),
-          s = 0.86 + 0.14 * u - d * 0.06;
+        const u = f < 13 ? 0 : progress(f, 13, 21, ease.back);
+        const d = progress(f, 8, 13) * (1 - progress(f, 13, 16));
+        const s = 0.86 + 0.14 * u - d * 0.06;
         return place(0, 20 * (1 - s), 0, 1 + (1 - s) * 0.3, s);
       }),
       head(wake),
@@ -783,22 +777,22 @@ interface Rearing {
   up: number;
 }
 {
-  const w = A.worm,
-    RINGS = [
-      [0, -2, 1],
-      [-5, -22, 1],
-      [-10, -43, 0.98],
-      [-12, -64, 0.96],
-      [-6, -85, 0.96],
-      [8, -101, 0.98],
-    ] as const;
+  const w = A.worm;
+  const RINGS = [
+    [0, -2, 1],
+    [-5, -22, 1],
+    [-10, -43, 0.98],
+    [-12, -64, 0.96],
+    [-6, -85, 0.96],
+    [8, -101, 0.98],
+  ] as const;
   /** The rings of the neck follow the head with a delay, which is longer for rings further down. */
   const neck = (pose: (frame: number) => Rearing, lag = 1.5) =>
     RINGS.map(([x, y, s], i) =>
       piece(w.ring, (_t, f) => {
-        const p = pose(f - (5 - i) * lag),
-          k = ((i + 0.6) / 6) ** 1.5,
-          u = p.up;
+        const p = pose(f - (5 - i) * lag);
+        const k = ((i + 0.6) / 6) ** 1.5;
+        const u = p.up;
         return place((x + p.dx * k) * u, 2 + (y - 2 + p.dy * k) * u, (i - 2) * 3, s * (0.62 + 0.38 * u));
       }),
     );
@@ -820,10 +814,10 @@ interface Rearing {
   ];
   const attack = (f: number) => {
     f = ((((f - 1) % 116) + 116) % 116) + 1;
-    const back = progress(f, 76, 84) * (1 - progress(f, 85, 88)),
-      out = progress(f, 85, 88, ease.out) * (1 - progress(f, 107, 116)),
-      calm = 1 - Math.max(progress(f, 68, 78) * (1 - progress(f, 110, 116)), 0),
-      volley = out * Math.max(0, 1 - ((f - 87 + 500) % 5) / 3);
+    const back = progress(f, 76, 84) * (1 - progress(f, 85, 88));
+    const out = progress(f, 85, 88, ease.out) * (1 - progress(f, 107, 116));
+    const calm = 1 - Math.max(progress(f, 68, 78) * (1 - progress(f, 110, 116)), 0);
+    const volley = out * Math.max(0, 1 - ((f - 87 + 500) % 5) / 3);
     return {
       up: 1,
       dx: wave(f / 116, 2) * 7 * calm - back * 22 + out * 13 - volley * 6,
@@ -843,9 +837,9 @@ interface Rearing {
     ],
   });
   const rise = (f: number) => {
-    const u = f < 12 ? 0 : progress(f, 12, 22, ease.back),
-      shake = f > 1 && f < 12 ? wave(f / 3) * 2.4 : 0,
-      roar = progress(f, 20, 24) * (1 - progress(f, 27, 32));
+    const u = f < 12 ? 0 : progress(f, 12, 22, ease.back);
+    const shake = f > 1 && f < 12 ? wave(f / 3) * 2.4 : 0;
+    const roar = progress(f, 20, 24) * (1 - progress(f, 27, 32));
     return {
       up: Math.max(0, u),
       dx: 0,
@@ -938,15 +932,15 @@ interface Rearing {
 
 // ---------- the storm spire, the boss with object id 31: its lightning starts at 0, -150 ----------
 {
-  const s = A.spire,
-    coil = s.coil(25),
-    COILS = [
-      [-15, 1],
-      [-29, 0.94],
-      [-92, 0.8],
-      [-106, 0.68],
-      [-119, 0.56],
-    ] as const;
+  const s = A.spire;
+  const coil = s.coil(25);
+  const COILS = [
+    [-15, 1],
+    [-29, 0.94],
+    [-92, 0.8],
+    [-106, 0.68],
+    [-119, 0.56],
+  ] as const;
   const tower = (live: number) => [
     art(s.root),
     ...COILS.map(([y, k], i) =>
@@ -1087,8 +1081,8 @@ symbol('coinTilecopy_2174', {
       art(glint, {
         on: '8-24',
         at: (f) => {
-          const u = (f - 8) / 16,
-            a = i * 1.257 - 1.2;
+          const u = (f - 8) / 16;
+          const a = i * 1.257 - 1.2;
           return place(Math.cos(a) * 26 * u ** 0.5, -26 + Math.sin(a) * 22 * u ** 0.5, u * 200, 0.75 * (1 - u) + 0.03);
         },
       }),
@@ -1119,14 +1113,14 @@ const PROPS = A.props.map((p) =>
 );
 
 // ---------- captives, object ids 33 to 44 ----------
-const vines = bonds(),
-  beam = [
-    path(
-      poly('-20 20, -15 -190, 15 -190, 20 20'),
-      fade(0, -190, 0, 20, [0, LANTERN[2], 0], [0.4, LANTERN[2], 0.5], [1, '#ffffff', 0.9]),
-    ),
-    path(oval(0, 19, 24, 5), LANTERN[2], { a: 0.9 }),
-  ];
+const vines = bonds();
+const beam = [
+  path(
+    poly('-20 20, -15 -190, 15 -190, 20 20'),
+    fade(0, -190, 0, 20, [0, LANTERN[2], 0], [0.4, LANTERN[2], 0.5], [1, '#ffffff', 0.9]),
+  ),
+  path(oval(0, 19, 24, 5), LANTERN[2], { a: 0.9 }),
+];
 const perch = fuse(
   [
     solid(limb('-17 19, -22 0, -20 -26, -23 -48, -16 -60', [6, 5, 4.4, 3.4, 0.8]), DEEP, 0.2, 0.8),
@@ -1135,8 +1129,8 @@ const perch = fuse(
   ],
   1.4,
 );
-const ember = path(oval(0, 0, 9), glow(0, 0, 9, [0, '#fff6c8', 1], [0.35, LANTERN[1], 0.8], [1, LANTERN[0], 0])),
-  smoke = stroke(curve('0 0, -5 -7, 4 -13, -2 -21, 3 -27'), '#6f4d7c', 3, 0.8);
+const ember = path(oval(0, 0, 9), glow(0, 0, 9, [0, '#fff6c8', 1], [0.35, LANTERN[1], 0.8], [1, LANTERN[0], 0]));
+const smoke = stroke(curve('0 0, -5 -7, 4 -13, -2 -21, 3 -27'), '#6f4d7c', 3, 0.8);
 /**
  * The beam that lifts a freed captive, and the sparkles around it. Both have 40 frames, like the clips that contain
  * them.
@@ -1173,19 +1167,19 @@ type Place = readonly [who: number, x: number, y: number, size: number];
  * the frames `normal` and `cower`, because the battle accesses it there without a check.
  */
 function prisoners(people: readonly Place[], state: string, gone: string, saved: string): void {
-  const isPair = people.length > 1,
-    all = people.map(([who, x, y, k], i) => {
-      const held = captiveParts(who, 'held'),
-        cower = captiveParts(who, 'cower'),
-        free = captiveParts(who, 'free'),
-        s = held.size * k;
-      const root = place(x, y + 20 - 20 * s, 0, s),
-        bonds = place(x, y + 20 - 20 * k, 0, k);
-      return { held, cower, free, s, k, i, x, y, root, bonds };
-    });
+  const isPair = people.length > 1;
+  const all = people.map(([who, x, y, k], i) => {
+    const held = captiveParts(who, 'held');
+    const cower = captiveParts(who, 'cower');
+    const free = captiveParts(who, 'free');
+    const s = held.size * k;
+    const root = place(x, y + 20 - 20 * s, 0, s);
+    const bonds = place(x, y + 20 - 20 * k, 0, k);
+    return { held, cower, free, s, k, i, x, y, root, bonds };
+  });
   type Captive = (typeof all)[number];
-  const behind = isPair ? [art(perch)] : [],
-    each = (make: (p: Captive) => LayerSpec[]) => all.flatMap(make);
+  const behind = isPair ? [art(perch)] : [];
+  const each = (make: (p: Captive) => LayerSpec[]) => all.flatMap(make);
   const held = rig(60, [
     ...behind,
     ...each((p) => [
@@ -1199,14 +1193,14 @@ function prisoners(people: readonly Place[], state: string, gone: string, saved:
       ),
     ]),
   ]);
-  const fear = (p: Captive) => [p.cower.halo, p.cower.body, put(p.cower.head, 0, p.cower.low)],
-    cower = rig(8, [
-      ...behind,
-      ...each((p) => [
-        piece(fear(p), (t) => times(p.root, place(wave(t, 2, p.i) * 0.9, 0))),
-        art(vines, { at: p.bonds }),
-      ]),
-    ]);
+  const fear = (p: Captive) => [p.cower.halo, p.cower.body, put(p.cower.head, 0, p.cower.low)];
+  const cower = rig(8, [
+    ...behind,
+    ...each((p) => [
+      piece(fear(p), (t) => times(p.root, place(wave(t, 2, p.i) * 0.9, 0))),
+      art(vines, { at: p.bonds }),
+    ]),
+  ]);
   // A captive dies: the figure darkens and sinks into its robe, and a last ember rises from it.
   const dusk = (f: number): Tint => {
     const d = progress(f, 4, 10);
@@ -1234,8 +1228,8 @@ function prisoners(people: readonly Place[], state: string, gone: string, saved:
         art(p.cower.head, {
           tint: dusk,
           at: (f) => {
-            const d = progress(f, 4, 14, ease.in),
-              b = f > 14 ? Math.sin(clamp((f - 14) / 5) * Math.PI) * 1.6 : 0;
+            const d = progress(f, 4, 14, ease.in);
+            const b = f > 14 ? Math.sin(clamp((f - 14) / 5) * Math.PI) * 1.6 : 0;
             return times(p.root, place(2 * d, (f < 4 ? -3 : 0) + 13 * d - b, (f < 4 ? -8 : -8 * (1 - d)) + 17 * d));
           },
         }),
@@ -1254,10 +1248,10 @@ function prisoners(people: readonly Place[], state: string, gone: string, saved:
   });
   // A captive is freed: the vines snap, the captive hops for joy twice, then the beam lifts it away.
   const joy = (f: number, i: number) => {
-    const u = ((((f + i * 4 - 3) % 12) + 12) % 12) / 12,
-      air = f < 4 ? 0 : Math.sin(clamp((u - 0.2) / 0.8) * Math.PI),
-      crouch = f < 4 ? 0.5 : u < 0.2 ? Math.sin(u * 5 * Math.PI) : 0,
-      lift = progress(f, 26, 37, ease.in);
+    const u = ((((f + i * 4 - 3) % 12) + 12) % 12) / 12;
+    const air = f < 4 ? 0 : Math.sin(clamp((u - 0.2) / 0.8) * Math.PI);
+    const crouch = f < 4 ? 0.5 : u < 0.2 ? Math.sin(u * 5 * Math.PI) : 0;
+    const lift = progress(f, 26, 37, ease.in);
     return place(
       0,
       -air * 11 * (1 - lift) - lift * 150 + 20 * (crouch * 0.16 - lift * 0),
@@ -1379,8 +1373,8 @@ message(
 );
 // A hint that appears after ten shots without effect: a ring closes on the alien's weak spot, and an arrow points at
 // it. It contains no text, so it can be mirrored.
-const aim = fuse([solid(poly('-36 -4 1.6, -22 -4 1, -22 -10 2, -9 0 2, -22 10 2, -22 4 1, -36 4 1.6'), SIGNAL)], 2),
-  ring = [stroke(oval(0, 0, 17), INK, 6), stroke(oval(0, 0, 17), LANTERN[1], 3)];
+const aim = fuse([solid(poly('-36 -4 1.6, -22 -4 1, -22 -10 2, -9 0 2, -22 10 2, -22 4 1, -36 4 1.6'), SIGNAL)], 2);
+const ring = [stroke(oval(0, 0, 17), INK, 6), stroke(oval(0, 0, 17), LANTERN[1], 3)];
 const hint = (name: string, turn: number) =>
   symbol(name, {
     frames: 60,
@@ -1393,8 +1387,8 @@ const hint = (name: string, turn: number) =>
       art(aim, {
         on: '2-',
         at: (f) => {
-          const d = 14 + Math.abs(Math.sin(f / 4.2)) * 12,
-            a = radians(turn);
+          const d = 14 + Math.abs(Math.sin(f / 4.2)) * 12;
+          const a = radians(turn);
           return place(-Math.cos(a) * d, -Math.sin(a) * d, turn);
         },
         alpha: (f) => Math.min(1, (f - 1) / 5, (60 - f) / 8),
@@ -1417,9 +1411,9 @@ const BUBBLES = {
  * names, so their tail is longer.
  */
 const bubble = (words: string, look: keyof typeof BUBBLES, stay: number, frames: number) => {
-  const w = words.length * 7.5 + 15,
-    isThanks = look === 'thanks',
-    { fill, ink } = BUBBLES[look];
+  const w = words.length * 7.5 + 15;
+  const isThanks = look === 'thanks';
+  const { fill, ink } = BUBBLES[look];
   const shape =
     look === 'danger'
       ? poly([
@@ -1452,8 +1446,8 @@ const bubble = (words: string, look: keyof typeof BUBBLES, stay: number, frames:
   const layer = clip(said, {
     on: `2-${stay + 2}`,
     at: (f) => {
-      const u = f - 2,
-        s = ease.back(clamp((u + 1) / 6)) * (1 - progress(u, stay - 4, stay, ease.in));
+      const u = f - 2;
+      const s = ease.back(clamp((u + 1) / 6)) * (1 - progress(u, stay - 4, stay, ease.in));
       return place(look === 'danger' && u < stay ? Math.sin(u * 1.6) * 0.8 : 0, 0, 0, Math.max(0.01, s));
     },
   });

@@ -65,16 +65,16 @@ import { dropship, gem } from '../kit/thing';
 import { place, radians } from '../matrix';
 import { PLANTS } from './blocks-grown';
 
-const ink = (w = 1.4) => ({ line: INK, w }),
-  clamp = (v: number) => Math.max(0, Math.min(1, v)),
-  star = (n: number, a: number, b: number, turn = 0) =>
-    poly(
-      Array.from({ length: n * 2 }, (_, i) => {
-        const r = i % 2 ? b : a,
-          t = turn + (i * Math.PI) / n;
-        return [Math.cos(t) * r, Math.sin(t) * r];
-      }),
-    );
+const ink = (w = 1.4) => ({ line: INK, w });
+const clamp = (v: number) => Math.max(0, Math.min(1, v));
+const star = (n: number, a: number, b: number, turn = 0) =>
+  poly(
+    Array.from({ length: n * 2 }, (_, i) => {
+      const r = i % 2 ? b : a;
+      const t = turn + (i * Math.PI) / n;
+      return [Math.cos(t) * r, Math.sin(t) * r];
+    }),
+  );
 /**
  * An invisible square around 0, 0. It makes the first frame of a particle the largest one. The game uses the size of
  * that frame for the pictures of all frames.
@@ -82,21 +82,21 @@ const ink = (w = 1.4) => ({ line: INK, w }),
 const bounds = (r: number) => art(invisible(-r, -r, 2 * r, 2 * r));
 
 // ---------- explosion: the game shows it at twice this size ----------
-const SMOKE: Ramp = ['#3a2450', '#6f4d7c', '#b394ae'],
-  puffs = (seed: number, n: number) => {
-    const r = dice(seed);
-    return Array.from({ length: n }, (_, i) => {
-      const a = i * 2.4 + r.in(-0.3, 0.3),
-        m = Math.sqrt((i + 0.3) / n);
-      return {
-        x: Math.cos(a) * m,
-        y: Math.sin(a) * m * 0.85,
-        r: 0.6 - m * r.in(0.2, 0.36),
-        late: r() * 0.4,
-        seed: i + seed,
-      };
-    });
-  };
+const SMOKE: Ramp = ['#3a2450', '#6f4d7c', '#b394ae'];
+const puffs = (seed: number, n: number) => {
+  const r = dice(seed);
+  return Array.from({ length: n }, (_, i) => {
+    const a = i * 2.4 + r.in(-0.3, 0.3);
+    const m = Math.sqrt((i + 0.3) / n);
+    return {
+      x: Math.cos(a) * m,
+      y: Math.sin(a) * m * 0.85,
+      r: 0.6 - m * r.in(0.2, 0.36),
+      late: r() * 0.4,
+      seed: i + seed,
+    };
+  });
+};
 const PUFFS = puffs(5, 9);
 function burst(t: number) {
   const size = 18;
@@ -106,17 +106,17 @@ function burst(t: number) {
       path(star(7, size * 0.9, size * 0.44, 0.3), LANTERN[1]),
       path(star(7, size * 0.62, size * 0.36, 0.3), LANTERN[2]),
     ];
-  const grow = 1 - (1 - Math.min(1, t * 2)) ** 6,
-    hot = t < 0.42,
-    dying = t > 0.3,
-    layer = (k: number, dy: number, colour: Colour, keep: (puff: (typeof PUFFS)[number]) => boolean = () => true) =>
-      PUFFS.filter(keep).map((p): Picture => {
-        const left = clamp(1.15 - Math.max(0, t - 0.4 - p.late * 0.5) * 2.2),
-          r = size * p.r * (0.7 + grow * 0.42) * left * k;
-        if (r < 0.7) return [];
-        const y = size * (p.y * (0.3 + grow * 0.62) - Math.max(0, t - 0.3) * (0.8 + p.late)) + dy * r;
-        return path(scallop(size * p.x * (0.3 + grow * 0.7), y, r, r * 0.94, 6, dice(p.seed), 0.27), colour);
-      });
+  const grow = 1 - (1 - Math.min(1, t * 2)) ** 6;
+  const hot = t < 0.42;
+  const dying = t > 0.3;
+  const layer = (k: number, dy: number, colour: Colour, keep: (puff: (typeof PUFFS)[number]) => boolean = () => true) =>
+    PUFFS.filter(keep).map((p): Picture => {
+      const left = clamp(1.15 - Math.max(0, t - 0.4 - p.late * 0.5) * 2.2);
+      const r = size * p.r * (0.7 + grow * 0.42) * left * k;
+      if (r < 0.7) return [];
+      const y = size * (p.y * (0.3 + grow * 0.62) - Math.max(0, t - 0.3) * (0.8 + p.late)) + dy * r;
+      return path(scallop(size * p.x * (0.3 + grow * 0.7), y, r, r * 0.94, 6, dice(p.seed), 0.27), colour);
+    });
   const c: readonly [Colour, Colour, Colour, Colour] = !hot
     ? [INK, ...SMOKE]
     : dying
@@ -152,19 +152,19 @@ const randomPictures = (draw: (rnd: Dice) => Picture) =>
   });
 const flying = randomPictures((r) => {
   const l = Array.from({ length: 7 }, (_, i) => {
-    const a = i * 0.9 + r.in(-0.3, 0.3),
-      m = r.in(12, 22);
+    const a = i * 0.9 + r.in(-0.3, 0.3);
+    const m = r.in(12, 22);
     return leaf(Math.cos(a) * m, Math.sin(a) * m * 0.85 - 2, r.in(4, 6.5), r.in(2.4, 3.4), a * 57 + r.in(-70, 70));
   });
   return [paths(l.slice(0, 4), SPRIG[2], ink(0.7)), paths(l.slice(4), SPRIG[1], ink(0.7))];
 });
 const chips = randomPictures((r) => {
   const l = Array.from({ length: 6 }, () => {
-    const a = r.in(0, 6.28),
-      m = r.in(9, 21),
-      x = Math.cos(a) * m,
-      y = Math.sin(a) * m * 0.85,
-      s = r.in(1.2, 2.6);
+    const a = r.in(0, 6.28);
+    const m = r.in(9, 21);
+    const x = Math.cos(a) * m;
+    const y = Math.sin(a) * m * 0.85;
+    const s = r.in(1.2, 2.6);
     return poly([
       [x - s, y + s * 0.4],
       [x - s * 0.3, y - s * 0.8],
@@ -175,9 +175,9 @@ const chips = randomPictures((r) => {
   return [paths(l.slice(0, 3), STONE[1], ink(0.7)), paths(l.slice(3), WOOD[1], ink(0.7))];
 });
 const outward = (from: number, to: number, fallBy: number) => (_f: number, i: number, n: number) => {
-  const u = i / (n - 1),
-    e = 1 - (1 - u) ** 3,
-    k = from + (to - from) * e;
+  const u = i / (n - 1);
+  const e = 1 - (1 - u) ** 3;
+  const k = from + (to - from) * e;
   return place(0, u * u * fallBy, u * 30 * (to > 1.5 ? 1 : -1), k);
 };
 symbol('ExplosionAnim', {
@@ -196,9 +196,9 @@ symbol('FireballAnim', {
   layers: [
     bounds(19),
     art((f) => {
-      const u = (f - 1) / 7,
-        r = 17 * (1 - u * 0.55),
-        c = u < 0.5 ? [mix(SIGNAL[0], INK, 0.4), SIGNAL[1]] : [INK, SMOKE[1]];
+      const u = (f - 1) / 7;
+      const r = 17 * (1 - u * 0.55);
+      const c = u < 0.5 ? [mix(SIGNAL[0], INK, 0.4), SIGNAL[1]] : [INK, SMOKE[1]];
       return [
         path(scallop(0, -u * 5, r, r, 7, dice(f), 0.28), c[0]),
         path(scallop(0, -u * 5 - 1, r * 0.84, r * 0.82, 7, dice(f), 0.28), c[1]),
@@ -293,9 +293,9 @@ symbol('RubbleParticles', {
     bounds(3.4),
     art((f) => {
       if (f === 11) return [];
-      const r = dice(f * 5),
-        s = r.in(1.3, 2.3),
-        c = around([STONE, STONE, WOOD, METAL, STONE, SPRIG, WOOD, STONE, MOSS, PAPER], f - 1);
+      const r = dice(f * 5);
+      const s = r.in(1.3, 2.3);
+      const c = around([STONE, STONE, WOOD, METAL, STONE, SPRIG, WOOD, STONE, MOSS, PAPER], f - 1);
       return f === 6 || f === 9
         ? path(leaf(-2, 0.6, 4.6, 2.4, r.in(-50, 50)), c[1], ink(0.45))
         : [
@@ -374,12 +374,12 @@ symbol('glassBreakWeb', {
               )
                 .slice(0, f - 1)
                 .map(([x, y], k) => {
-                  const r = dice(k + 4),
-                    s = [0, 1, 2, 3, 4, 5, 6].map((i): Point => {
-                      const a = i * 0.9 + r.in(-0.2, 0.2),
-                        m = r.in(9, 17);
-                      return [x + Math.cos(a) * m, y + Math.sin(a) * m];
-                    });
+                  const r = dice(k + 4);
+                  const s = [0, 1, 2, 3, 4, 5, 6].map((i): Point => {
+                    const a = i * 0.9 + r.in(-0.2, 0.2);
+                    const m = r.in(9, 17);
+                    return [x + Math.cos(a) * m, y + Math.sin(a) * m];
+                  });
                   return stroke(
                     [
                       ...s.flatMap((p) => line([x, y], p)),
@@ -495,8 +495,8 @@ const folded = sprite({
 const shipHeight = (f: number) => {
   // the ship starts far above and gets slower; it lands on frame 40 and bounces a little on its legs
   if (f <= 2) return -520;
-  const u = clamp((f - 2) / 38),
-    y = -520 * (1 - u) ** 2.2;
+  const u = clamp((f - 2) / 38);
+  const y = -520 * (1 - u) ** 2.2;
   return f < 40 ? y : 4.5 * Math.sin((f - 40) * 0.75) * Math.exp(-(f - 40) / 4);
 };
 /** Scale and x of the hull. With them, the whole hull is inside the map, and soldiers come out in front of its nose. */
@@ -519,9 +519,9 @@ symbol('DropShip', {
       clip(jet, {
         on: '2-46',
         at: (f) => {
-          const [hx, hy, turn] = hullPlace(f),
-            c = Math.cos(radians(turn)),
-            n = Math.sin(radians(turn));
+          const [hx, hy, turn] = hullPlace(f);
+          const c = Math.cos(radians(turn));
+          const n = Math.sin(radians(turn));
           return place(
             hx + x * c + 34 * n,
             hy + x * n - 34 * c,
@@ -562,17 +562,17 @@ symbol('AirliftAnim', {
     clip('airlift_unit_2601', {
       name: 'unit',
       at: (f) => {
-        const [x, y] = rise(f),
-          hop = f > 22 && f < 30 ? Math.sin(((f - 22) / 8) * Math.PI) * -9 : 0;
+        const [x, y] = rise(f);
+        const hop = f > 22 && f < 30 ? Math.sin(((f - 22) / 8) * Math.PI) * -9 : 0;
         return place(x, y + hop, f > 30 ? Math.sin((f - 30) / 6) * 7 : 0, 1, f > 19 && f < 23 ? 0.9 : 1);
       },
     }),
     clip(chopper, {
       name: 'chopper',
       at: (f) => {
-        const u = clamp((f - 1) / 21),
-          e = 1 - (1 - u) ** 2,
-          [x, y] = rise(f);
+        const u = clamp((f - 1) / 21);
+        const e = 1 - (1 - u) ** 2;
+        const [x, y] = rise(f);
         return place(
           -150 * (1 - e) + x,
           -90 - 250 * (1 - e) + y + (f > 18 && f <= 30 ? Math.sin(f / 2) * 1.5 : 0),
@@ -769,27 +769,27 @@ createIfMissing('memProf', { layers: [text('0', { name: 'memUsage', font: 'digit
 
 // A dark panel, for the messages above the menu's version number and for the form of the newsletter.
 const note = (w: number, h: number) =>
-    path(
-      poly(
-        [
-          [0, 0],
-          [w - 7, 0],
-          [w, 7],
-          [w, h],
-          [7, h],
-          [0, h - 7],
-        ],
-        2,
-      ),
-      '#0e3040',
-      { a: 0.92, line: ENAMEL[0], w: 2 },
+  path(
+    poly(
+      [
+        [0, 0],
+        [w - 7, 0],
+        [w, 7],
+        [w, h],
+        [7, h],
+        [0, h - 7],
+      ],
+      2,
     ),
-  asks = {
-    checkPrompt: 'Look for a newer version?',
-    checking: 'Looking ..',
-    noNewVersion: 'This is the newest version.',
-    newVersionFound: 'There is a newer version:',
-  };
+    '#0e3040',
+    { a: 0.92, line: ENAMEL[0], w: 2 },
+  );
+const asks = {
+  checkPrompt: 'Look for a newer version?',
+  checking: 'Looking ..',
+  noNewVersion: 'This is the newest version.',
+  newVersionFound: 'There is a newer version:',
+};
 createIfMissing('VersionControlClip', {
   frames: 26,
   labels: { checkPrompt: 5, checking: 10, noNewVersion: 15, oldButChecked: 20, newVersionFound: 26 },

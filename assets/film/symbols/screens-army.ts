@@ -51,8 +51,8 @@ const spark = (x: number, y: number, r: number) =>
   solid(
     poly(
       Array.from({ length: 10 }, (_, i) => {
-        const a = radians(i * 36 - 90),
-          q = i % 2 ? r * 0.46 : r;
+        const a = radians(i * 36 - 90);
+        const q = i % 2 ? r * 0.46 : r;
         return [x + Math.cos(a) * q, y + Math.sin(a) * q];
       }),
     ),
@@ -91,17 +91,17 @@ for (const name of ['rankClip_3132', 'rankClipcopy3_2676', 'rankClipcopy4_3108']
 const METALS: readonly Ramp[] = [['#7c3f2c', '#c47a48', '#f3b98a'], ['#66729a', '#b4c3d8', '#f7feff'], LANTERN];
 export function medal(n: number) {
   if (!n) return path(oval(0, 3, 10.6), '#061d2c', { a: 0.45, line: '#8fc3bb', w: 1.4 });
-  const m = around(METALS, n - 1),
-    disc =
-      n === 3
-        ? poly(
-            Array.from({ length: 16 }, (_, i) => {
-              const a = radians(i * 22.5),
-                r = i % 2 ? 10.4 : 13;
-              return [Math.cos(a) * r, 4 + Math.sin(a) * r, 1.4];
-            }),
-          )
-        : oval(0, 4, 11);
+  const m = around(METALS, n - 1);
+  const disc =
+    n === 3
+      ? poly(
+          Array.from({ length: 16 }, (_, i) => {
+            const a = radians(i * 22.5);
+            const r = i % 2 ? 10.4 : 13;
+            return [Math.cos(a) * r, 4 + Math.sin(a) * r, 1.4];
+          }),
+        )
+      : oval(0, 4, 11);
   return fuse(
     [
       solid(poly('-9 -16 1, -1 -16 1, 3 -4, -4 -2'), SIGNAL),
@@ -112,8 +112,8 @@ export function medal(n: number) {
         ? path(
             poly(
               Array.from({ length: 10 }, (_, i) => {
-                const a = radians(i * 36 - 90),
-                  q = i % 2 ? 2.8 : 6.6;
+                const a = radians(i * 36 - 90);
+                const q = i % 2 ? 2.8 : 6.6;
                 return [Math.cos(a) * q, 4 + Math.sin(a) * q] as const;
               }),
             ),
@@ -173,8 +173,8 @@ for (const [name, kind] of [
   symbol(name, { layers: [art(head(SOLDIERS[kind]))] });
 
 // ---------- the unit cell, 104 x 98: name, figure, rank, health, promotion ----------
-const W = 104,
-  H = 98;
+const W = 104;
+const H = 98;
 const cellBack = [
   fuse(
     [
@@ -412,8 +412,8 @@ symbol('Page_3110', {
 
 symbol('buyaunit_button_container_3120', { layers: [clip('buy_a_unit_button')] });
 const idOf = (type: UnitType) => UnitConfig.ALLUNITS.indexOf(type) + 1;
-const shopX = (i: number) => 37 + (i % 5) * 114,
-  shopY = (i: number) => 92 + Math.floor(i / 5) * 156;
+const shopX = (i: number) => 37 + (i % 5) * 114;
+const shopY = (i: number) => 92 + Math.floor(i / 5) * 156;
 const shelf = HIRE.map((_, i) => [
   put(card(110, 150), shopX(i), shopY(i)),
   path(oval(shopX(i) + 55, shopY(i) + 70, 30, 5), '#061d2c', { a: 0.7 }),
@@ -445,8 +445,8 @@ symbol('sellPopup_3113', {
   ],
 });
 
-const nameX = (i: number) => 62 + (i % 2) * 262,
-  nameY = (i: number) => 112 + Math.floor(i / 2) * 45;
+const nameX = (i: number) => 62 + (i % 2) * 262;
+const nameY = (i: number) => 112 + Math.floor(i / 2) * 45;
 symbol('renamer_box_3111', {
   layers: [
     board('NAMES', 40, 56, 560, 356),

@@ -26,15 +26,15 @@ function face(
   options: FaceOptions = {},
 ): string {
   const { more = [], draw, iconAt, iconSize = Math.min(w, h) / 40, corner = [0, 0] } = options;
-  const lip = Math.max(3, h * 0.1),
-    mid = (h - lip) / 2,
-    sunk = { up: place(), over: place(), down: place(0, lip) };
-  const left = label && icon ? h * 0.74 : 0,
-    room = w - left - (left ? 10 : Math.max(12, w * 0.12));
+  const lip = Math.max(3, h * 0.1);
+  const mid = (h - lip) / 2;
+  const sunk = { up: place(), over: place(), down: place(0, lip) };
+  const left = label && icon ? h * 0.74 : 0;
+  const room = w - left - (left ? 10 : Math.max(12, w * 0.12));
   const size = Math.min(h * 0.46, room / wide(label || 'x'));
-  const k = label && icon ? (h / 40) * 0.86 : iconSize,
-    x = (iconAt?.[0] ?? (label ? h * 0.5 : w / 2)) + corner[0],
-    y = (iconAt?.[1] ?? mid) + corner[1];
+  const k = label && icon ? (h / 40) * 0.86 : iconSize;
+  const x = (iconAt?.[0] ?? (label ? h * 0.5 : w / 2)) + corner[0];
+  const y = (iconAt?.[1] ?? mid) + corner[1];
   return button(name, w, h, {
     ramp,
     draw,

@@ -13,15 +13,15 @@ import { medal } from './screens-army';
 import { heading } from './screens-common';
 import { places } from './screens-missions';
 
-const W = 84,
-  H = 58;
+const W = 84;
+const H = 58;
 /** There are four rows. More than twenty missions need more columns, so the windows become smaller. */
-const COLUMNS = Math.max(5, Math.ceil(count / 4)),
-  SCALE = 4 / (COLUMNS - 1);
+const COLUMNS = Math.max(5, Math.ceil(count / 4));
+const SCALE = 4 / (COLUMNS - 1);
 /** The centre of each stop, starting with the bottom row. Along the path, every second row runs from right to left. */
 const STOPS = Array.from({ length: count }, (_, i): Point => {
-  const row = Math.floor(i / COLUMNS),
-    column = row % 2 ? COLUMNS - 1 - (i % COLUMNS) : i % COLUMNS;
+  const row = Math.floor(i / COLUMNS);
+  const column = row % 2 ? COLUMNS - 1 - (i % COLUMNS) : i % COLUMNS;
   return [92 + column * 112 * SCALE + (row % 2 ? 8 : 0), 400 - row * 87 + 11 * Math.sin(column * 1.7 + row * 0.5)];
 });
 const around = ([x, y]: Point) => place(x - (W / 2) * SCALE, y - (H / 2) * SCALE, 0, SCALE);

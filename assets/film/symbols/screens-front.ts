@@ -44,9 +44,9 @@ symbol('headarmy1commandomecMAINMENUhcopy_2968', { layers: [art(head(SOLDIERS.je
 const front = [...menuFront(), depths()].map((picture) => art(picture));
 /** A soldier who breathes, looks around, and lowers and raises the gun. His soles are at y 32. */
 const trooper = (kind: SoldierKind, headName: string, { phase = 0, aim = 0 } = {}) => {
-  const k = SOLDIERS[kind],
-    b = (t: number) => 0.6 + swing(t, 0.6, phase),
-    look = (t: number) => 7 * Math.sin(Math.PI * Math.min(1, Math.max(0, (((t + phase) % 1) - 0.5) * 3))) ** 2;
+  const k = SOLDIERS[kind];
+  const b = (t: number) => 0.6 + swing(t, 0.6, phase);
+  const look = (t: number) => 7 * Math.sin(Math.PI * Math.min(1, Math.max(0, (((t + phase) % 1) - 0.5) * 3))) ** 2;
   return sprite({
     frames: 72,
     layers: [
@@ -60,12 +60,12 @@ const trooper = (kind: SoldierKind, headName: string, { phase = 0, aim = 0 } = {
 };
 /** A freed captive who hops: squashed before the jump, stretched in the air. The ground is at y 20. */
 const hopper = (who: number, { frames = 40, wait = 0 } = {}) => {
-  const p = captiveParts(who, 'free'),
-    k = p.size,
-    leap = (t: number) => {
-      const u = ((t + wait) % 1) * 2;
-      return u < 1 ? Math.sin(Math.PI * u) : 0;
-    };
+  const p = captiveParts(who, 'free');
+  const k = p.size;
+  const leap = (t: number) => {
+    const u = ((t + wait) % 1) * 2;
+    return u < 1 ? Math.sin(Math.PI * u) : 0;
+  };
   const squash = (t: number) => {
     const u = ((t + wait) % 1) * 2;
     return u < 1
@@ -107,20 +107,20 @@ const breathing = (picture: Picture, frames: number) =>
   });
 /** Pollen and sparks that drift upwards in a loop. */
 const drift = (n: number, seed: number, [x0, x1, y0, y1]: [number, number, number, number]) => {
-  const r = dice(seed),
-    dot = [
-      path(oval(0, 0, 7), glow(0, 0, 7, [0, LANTERN[2], 0.9], [0.3, LANTERN[2], 0.4], [1, LANTERN[2], 0])),
-      path(oval(0, 0, 1.5), '#ffffff'),
-    ];
+  const r = dice(seed);
+  const dot = [
+    path(oval(0, 0, 7), glow(0, 0, 7, [0, LANTERN[2], 0.9], [0.3, LANTERN[2], 0.4], [1, LANTERN[2], 0])),
+    path(oval(0, 0, 1.5), '#ffffff'),
+  ];
   return sprite({
     frames: 120,
     layers: Array.from({ length: n }, () => {
-      const x = r.in(x0, x1),
-        y = r.in(y0, y1),
-        p = r(),
-        h = r.in(40, 90),
-        w = r.in(6, 16),
-        k = r.in(0.6, 1.3);
+      const x = r.in(x0, x1);
+      const y = r.in(y0, y1);
+      const p = r();
+      const h = r.in(40, 90);
+      const w = r.in(6, 16);
+      const k = r.in(0.6, 1.3);
       return art(dot, {
         at: loop((t) => {
           const u = (t + p) % 1;
@@ -163,8 +163,8 @@ const inner = path(
     [1, SIGNAL[0]],
   ),
 );
-const barBack = fuse([{ d: plate(0, 0, 300, 28, 9), fill: '#0b2a3a' }], 2.4),
-  barRim = [stroke(plate(4, 3, 292, 22, 7), '#0b2a3a', 6), stroke(plate(0, 0, 300, 28, 9), '#6fb3ae', 1.6, 0.8)];
+const barBack = fuse([{ d: plate(0, 0, 300, 28, 9), fill: '#0b2a3a' }], 2.4);
+const barRim = [stroke(plate(4, 3, 292, 22, 7), '#0b2a3a', 6), stroke(plate(0, 0, 300, 28, 9), '#6fb3ae', 1.6, 0.8)];
 /** The loading bar: frame n shows n percent; on the last frame a button replaces the bar. */
 symbol('STARLOADdfgdfgdfgggdfgfddgf_2', {
   frames: 100,
@@ -300,8 +300,8 @@ symbol('title_3021', {
   layers: [
     art(NAME, {
       at: fall((t) => {
-        const u = Math.min(1, t * 3.2),
-          v = Math.min(1, Math.max(0, t * 3.2 - 1));
+        const u = Math.min(1, t * 3.2);
+        const v = Math.min(1, Math.max(0, t * 3.2 - 1));
         return place(
           0,
           -190 * (1 - ease.in(u)),

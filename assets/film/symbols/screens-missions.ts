@@ -28,9 +28,9 @@ import { place } from '../matrix';
 import { type BlockKind, block, isBlockKind } from './blocks-kit';
 import { moved, portrait } from './screens-common';
 
-const W = 190,
-  H = 186,
-  GROUND = 150;
+const W = 190;
+const H = 186;
+const GROUND = 150;
 interface Mood {
   top: Colour;
   low: Colour;
@@ -113,12 +113,12 @@ const edge = [
 ];
 
 /** Width of a block in the pictures. The blocks are those of the battle, drawn smaller. */
-const T = 28,
-  /** Places a block of a building. `c` is its column, from the left, and `r` its row, from the ground. */
-  brick = (kind: BlockKind, c: number, r: number, open: string, back = false) =>
-    art(block(kind, { seed: open.length > 1 ? 4 : 1 + (r % 2), open, back }), {
-      at: place(18 + c * T, GROUND - T / 2 - r * T, 0, T / 40),
-    }); // few different seeds, so that bricks share their pictures
+const T = 28;
+/** Places a block of a building. `c` is its column, from the left, and `r` its row, from the ground. */
+const brick = (kind: BlockKind, c: number, r: number, open: string, back = false) =>
+  art(block(kind, { seed: open.length > 1 ? 4 : 1 + (r % 2), open, back }), {
+    at: place(18 + c * T, GROUND - T / 2 - r * T, 0, T / 40),
+  }); // few different seeds, so that bricks share their pictures
 interface Building {
   art: LayerSpec[];
   /** Places for captives, in cells of the building. The first ones are used first. */
@@ -252,9 +252,9 @@ export const missions = () =>
 export const places = (w: number, h: number) =>
   LIST.map(({ mood, house, people: [who = 0], name }, i) => {
     const { top, low, far, near, earth, sun = '#fff0b8' } = mood;
-    const ground = h - 9,
-      x = 14 + ((i * 7) % 5) * 3,
-      k = 0.44; // scale of the buildings
+    const ground = h - 9;
+    const x = 14 + ((i * 7) % 5) * 3;
+    const k = 0.44; // scale of the buildings
     const land = [
       path(plate(0, 0, w, h, 9), fade(0, 0, 0, h, [0, top], [0.72, low], [1, low])),
       path(oval(w * 0.62, h * 0.46, 17), sun, { a: 0.55 }),

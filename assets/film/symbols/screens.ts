@@ -32,10 +32,10 @@ const SCREENS = {
 /** The heading of a screen without a panel. */
 const top = (label: string, x: number, w: number) => heading(label, x, 10, w, 34);
 
-const X = 22,
-  Y = 66,
-  RIGHT = 470,
-  CELLS = Array.from({ length: 12 }, (_, i) => place(X + (i % 4) * 111, Y + Math.floor(i / 4) * 105));
+const X = 22;
+const Y = 66;
+const RIGHT = 470;
+const CELLS = Array.from({ length: 12 }, (_, i) => place(X + (i % 4) * 111, Y + Math.floor(i / 4) * 105));
 const levelSetUp = [
   valley,
   art(path(EVERYWHERE, '#0b2a3a', { a: 0.4 })),

@@ -88,8 +88,8 @@ const idle = sprite({
 const walk = sprite({
   frames: 22,
   layers: puppet(suit(), (t: number) => {
-    const w = 2 * Math.PI * t,
-      drop = Math.abs(Math.cos(w)) ** 3;
+    const w = 2 * Math.PI * t;
+    const drop = Math.abs(Math.cos(w)) ** 3;
     return joints({
       y: drop * 2.4 - 1,
       lean: 3,
@@ -272,9 +272,9 @@ symbol('mechsuitstandfight_1058', {
     [60, { lean: -4, gun: -46, fist: -60, leg: -10, far: -20 }],
   ]);
   const fallen = (t: number, f: number) => {
-    const u = ease.in(Math.min(1, Math.max(0, (f - 3) / 9))),
-      b = Math.sin(Math.min(1, Math.max(0, (f - 12) / 5)) * Math.PI) * 3,
-      j = how(t, f);
+    const u = ease.in(Math.min(1, Math.max(0, (f - 3) / 9)));
+    const b = Math.sin(Math.min(1, Math.max(0, (f - 12) / 5)) * Math.PI) * 3;
+    const j = how(t, f);
     return { ...j, all: about(-14, 30, -84 * u, 1, 1, 6 * u, -5 * u - b) };
   };
   symbol('mechsuitdie_1110', {

@@ -107,19 +107,19 @@ export interface Stride {
  * when a foot lands.
  */
 export function run(t: number, { lean = 7, size = 36, hop = 2.2, gun = 16, low = 0 }: Stride = {}) {
-  const w = 2 * Math.PI * t,
-    leg = (x: number, p: number) => {
-      const a = w + p;
-      return place(
-        x,
-        20.4 - Math.max(0, -Math.sin(a)) * 3.6 - Math.abs(Math.sin(w)) * hop * 0.4,
-        -Math.cos(a) * size + 4,
-      );
-    };
-  const y = 0.8 - Math.abs(Math.sin(w)) * hop,
-    late = 0.8 - Math.abs(Math.sin(w - 0.5)) * hop,
-    trunk = about(0, 23, lean, 1, 1, 0, y),
-    on = (x: number, yy: number, turn: number) => times(trunk, place(x, yy, turn));
+  const w = 2 * Math.PI * t;
+  const leg = (x: number, p: number) => {
+    const a = w + p;
+    return place(
+      x,
+      20.4 - Math.max(0, -Math.sin(a)) * 3.6 - Math.abs(Math.sin(w)) * hop * 0.4,
+      -Math.cos(a) * size + 4,
+    );
+  };
+  const y = 0.8 - Math.abs(Math.sin(w)) * hop;
+  const late = 0.8 - Math.abs(Math.sin(w - 0.5)) * hop;
+  const trunk = about(0, 23, lean, 1, 1, 0, y);
+  const on = (x: number, yy: number, turn: number) => times(trunk, place(x, yy, turn));
   return {
     far: on(3, 12, 40 + Math.sin(w) * 14),
     farLeg: leg(4, 0),

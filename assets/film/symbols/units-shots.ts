@@ -113,15 +113,15 @@ const crackle = (r: number) =>
     frames: 6,
     layers: [
       art((f) => {
-        const n = dice(((f - 1) >> 1) + 3),
-          bits = [0, 1, 2].flatMap((i) => {
-            const a = i * 2.1 + n.in(0, 2);
-            return line(
-              [Math.cos(a) * r, Math.sin(a) * r],
-              [Math.cos(a + 0.3) * (r + 4), Math.sin(a + 0.3) * (r + 4)],
-              [Math.cos(a) * (r + 8), Math.sin(a) * (r + 8)],
-            );
-          });
+        const n = dice(((f - 1) >> 1) + 3);
+        const bits = [0, 1, 2].flatMap((i) => {
+          const a = i * 2.1 + n.in(0, 2);
+          return line(
+            [Math.cos(a) * r, Math.sin(a) * r],
+            [Math.cos(a + 0.3) * (r + 4), Math.sin(a + 0.3) * (r + 4)],
+            [Math.cos(a) * (r + 8), Math.sin(a) * (r + 8)],
+          );
+        });
         return [stroke(bits, ARC[1], 3), stroke(bits, '#ffffff', 1.2)];
       }),
     ],
@@ -179,8 +179,8 @@ ranked(
     { d: oval(0, 1.4, 6.2), fill: ENAMEL[2], line: INK, w: 1.4 },
     solid(rect(-4, -12, 8, 4.6, 1), SIGNAL),
   ]);
-  const lamp = [path(oval(0, -11, 5), LANTERN[2], { a: 0.6 }), path(oval(0, -11, 2.8), '#ffffff')],
-    swell = (f: number) => (f < 84 ? 1 : 1 + ((f - 84) / 16) * 0.22 + (f % 2 ? 0.05 : 0));
+  const lamp = [path(oval(0, -11, 5), LANTERN[2], { a: 0.6 }), path(oval(0, -11, 2.8), '#ffffff')];
+  const swell = (f: number) => (f < 84 ? 1 : 1 + ((f - 84) / 16) * 0.22 + (f % 2 ? 0.05 : 0));
   const blink = (f: number) => {
     const u = f / 100;
     return f % Math.max(3, Math.round(22 * (1 - u) ** 1.3)) < (f > 80 ? 3 : 2) ? 1 : 0;
@@ -197,12 +197,12 @@ ranked(
   });
 }
 // ammunition 6: a fire bottle
-const fire = lick(15, 7),
-  bottle = fuse([
-    solid(poly('-6 -5 2, 4 -5 3, 8 -2, 13 -2, 13 2, 8 2, 4 5 3, -6 5 2'), MOSS, 0.3, 0.74),
-    path(rect(-4, -5, 4.4, 10), ENAMEL[1]),
-    solid(poly('11 -2.6, 16 -3.4 1, 15 2.6 1, 11 2.6'), ENAMEL),
-  ]);
+const fire = lick(15, 7);
+const bottle = fuse([
+  solid(poly('-6 -5 2, 4 -5 3, 8 -2, 13 -2, 13 2, 8 2, 4 5 3, -6 5 2'), MOSS, 0.3, 0.74),
+  path(rect(-4, -5, 4.4, 10), ENAMEL[1]),
+  solid(poly('11 -2.6, 16 -3.4 1, 15 2.6 1, 11 2.6'), ENAMEL),
+]);
 // ammunition 7 and 8: lasers; the first is cool and quick, the second warm and heavy
 const COOL: readonly Light[] = [
   { rim: '#14748c', body: '#4fe3e6' },
@@ -272,9 +272,9 @@ const tongue = (r: number, a: number) => {
   return limb([at(0.9, 0.4), at(0.3, 0.9), at(-0.4, 1.4), at(-1.1, 2.1)], [r * 1.2, r * 1.35, r * 0.8, 0.4]);
 };
 const tongues = (n: number) => {
-  const r = 7.5 + n * 1.1,
-    d = [0, 1, 2, 3].map((i) => tongue(r * (i % 2 ? 0.86 : 1), i * 90)),
-    ball = oval(0, 0, r + 0.6);
+  const r = 7.5 + n * 1.1;
+  const d = [0, 1, 2, 3].map((i) => tongue(r * (i % 2 ? 0.86 : 1), i * 90));
+  const ball = oval(0, 0, r + 0.6);
   return sprite({
     frames: 8,
     layers: [
@@ -392,8 +392,8 @@ const muzzle = (size: number, step: number, [edge, body, heart]: Ramp) => {
     ],
   });
 };
-const COLD: Ramp = ['#14748c', '#7ff7e8', '#ffffff'],
-  still = (picture: Picture) => sprite({ layers: [art(picture)] });
+const COLD: Ramp = ['#14748c', '#7ff7e8', '#ffffff'];
+const still = (picture: Picture) => sprite({ layers: [art(picture)] });
 symbol('AllAmmo', {
   frames: 15,
   cells: true,

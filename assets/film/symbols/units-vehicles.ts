@@ -127,12 +127,12 @@ export const boom = sprite({
   layers: [art((f) => (f > 13 ? [] : blast((f - 1) / 13, { size: 30, seed: 6 })))],
 });
 const zaps = [1, 2, 3].map((s) => {
-  const r = dice(s + 20),
-    bolt = (a: number) => {
-      const p: Point[] = [[0, 0]];
-      for (let i = 1; i < 4; i++) p.push([Math.cos(a) * i * 5 + r.in(-3, 3), Math.sin(a) * i * 5 + r.in(-3, 3)]);
-      return line(...p);
-    };
+  const r = dice(s + 20);
+  const bolt = (a: number) => {
+    const p: Point[] = [[0, 0]];
+    for (let i = 1; i < 4; i++) p.push([Math.cos(a) * i * 5 + r.in(-3, 3), Math.sin(a) * i * 5 + r.in(-3, 3)]);
+    return line(...p);
+  };
   const d = [r.in(-3, -2), r.in(-1.6, -0.6), r.in(0, 0.8)].flatMap(bolt);
   return [stroke(d, ARC[1], 3, 0.7), stroke(d, '#ffffff', 1.2)];
 });
@@ -146,8 +146,8 @@ symbol('rocketfighter_fire_872', {
   ],
 });
 function turret(name: string, kind: keyof typeof TURRETS, accent: Ramp): Picture {
-  const t = TURRETS[kind],
-    picture = t.draw(accent);
+  const t = TURRETS[kind];
+  const picture = t.draw(accent);
   symbol(name, {
     frames: 2,
     labels: { fire: 2 },
@@ -191,8 +191,8 @@ interface Craft {
 /** Creates the symbol of a vehicle. It has a label for each state of the vehicle, such as `idle` and `move`. */
 function craft(name: string, craft: Craft): string {
   const { body, gun, whole, wreck, dead, deadFrames = 60, foot = 20, wide = 1.8, extra = [] } = craft;
-  const keys = ['idle', 'move', 'fire', 'aiming'],
-    list = gun?.seen ?? [1, 1, 1, 1, null];
+  const keys = ['idle', 'move', 'fire', 'aiming'];
+  const list = gun?.seen ?? [1, 1, 1, 1, null];
   const deadClip = dead
     ? symbol(dead, { frames: deadFrames, layers: wreck })
     : sprite({ frames: deadFrames, stops: [deadFrames], layers: wreck });
@@ -243,28 +243,28 @@ interface Wreck {
  */
 function wreck(picture: Picture, options: Wreck): LayerSpec[] {
   const { gun, accent = SIGNAL, tilt = -7, helmet = true, size = 1.15, low = 20, roll } = options;
-  const k = (f: number, a: number, b: number) => Math.min(1, Math.max(0, (f - a) / (b - a))),
-    cap = head({ accent, crest: 'band' }, { off: true }),
-    ground = (picture: Picture, m: Matrix) => low + 1.6 - lowest(picture, m);
-  const capY = ground(cap, place(0, 0, -250, 0.9)),
-    gunY = gun ? ground(gun, place(0, 0, 364)) : 0;
-  const lies = times(place(0, low), times(place(0, 0, tilt, 1, 0.9), place(0, -low))),
-    left = extent(picture, lies)[0];
+  const k = (f: number, a: number, b: number) => Math.min(1, Math.max(0, (f - a) / (b - a)));
+  const cap = head({ accent, crest: 'band' }, { off: true });
+  const ground = (picture: Picture, m: Matrix) => low + 1.6 - lowest(picture, m);
+  const capY = ground(cap, place(0, 0, -250, 0.9));
+  const gunY = gun ? ground(gun, place(0, 0, 364)) : 0;
+  const lies = times(place(0, low), times(place(0, 0, tilt, 1, 0.9), place(0, -low)));
+  const left = extent(picture, lies)[0];
   const drop =
     ground(picture, times(place(0, low), times(place(0, 0, tilt, 1, 0.9), place(0, -low)))) + (options.drop ?? 0);
   return flatten([
     helmet &&
       art(cap, {
         at: (f) => {
-          const u = k(f, 2, 15),
-            b = Math.sin(k(f, 15, 20) * Math.PI) * 4;
+          const u = k(f, 2, 15);
+          const b = Math.sin(k(f, 15, 20) * Math.PI) * 4;
           return place(-16 + (left - 6) * u, -9 + (capY + 9) * u * u - Math.sin(u * Math.PI) * 26 - b, -250 * u, 0.9);
         },
       }),
     art(picture, {
       at: (f) => {
-        const u = ease.in(k(f, 2, 9)),
-          b = Math.sin(k(f, 9, 13) * Math.PI) * 2;
+        const u = ease.in(k(f, 2, 9));
+        const b = Math.sin(k(f, 9, 13) * Math.PI) * 2;
         return times(
           place(0, low),
           times(place(0, drop * u - b - ([0, 3, 5, 3, 1][f] ?? 0), tilt * u, 1, 1 - 0.1 * u), place(0, -low)),
@@ -283,8 +283,8 @@ function wreck(picture: Picture, options: Wreck): LayerSpec[] {
       art(gun, {
         tint: { 1: [1, 1, 1], 4: [0.5, 0.44, 0.58] },
         at: (f) => {
-          const u = k(f, 2, 16),
-            b = Math.sin(k(f, 16, 21) * Math.PI) * 3;
+          const u = k(f, 2, 16);
+          const b = Math.sin(k(f, 16, 21) * Math.PI) * 3;
           return place(11 + 26 * u, -10 + (gunY + 10) * u * u - Math.sin(u * Math.PI) * 34 - b, 364 * u);
         },
       }),
@@ -306,17 +306,21 @@ interface Tracked {
   top?: (state: string) => Layers;
 }
 function tracked(kind: TankKind, o: Tracked) {
-  const k = TANKS[kind],
-    left = -k.long / 2,
-    [driverX, driverY] = o.driver ?? [-15, -9],
-    [, , radius] = around(axles(k), 0),
-    wheel = roller(radius),
-    turning = spin(radius),
-    shell = hull(k, { bare: true });
+  const k = TANKS[kind];
+  const left = -k.long / 2;
+  const [driverX, driverY] = o.driver ?? [-15, -9];
+  const [, , radius] = around(axles(k), 0);
+  const wheel = roller(radius);
+  const turning = spin(radius);
+  const shell = hull(k, { bare: true });
   const body = (s: string) => {
-    const go = s === 'move',
-      hit = s === 'fire',
-      n = go ? (t: number) => -Math.abs(Math.sin(t * 2 * Math.PI)) * 1.3 : hit ? () => 0 : (t: number) => swing(t, 0.3);
+    const go = s === 'move';
+    const hit = s === 'fire';
+    const n = go
+      ? (t: number) => -Math.abs(Math.sin(t * 2 * Math.PI)) * 1.3
+      : hit
+        ? () => 0
+        : (t: number) => swing(t, 0.3);
     const push = (f: number) => (hit ? ([0, -3, -4, -2.6, -1.4, -0.6, 0][f - 1] ?? 0) : 0);
     return [
       clip(go ? whipFast : whip, { at: place(left + 5, -8) }),
@@ -396,15 +400,15 @@ symbol('headarmy1tank2_1449', { layers: [art(crew(LANTERN))] });
 
 // ---------- unit type 22, the laser buggy ----------
 {
-  const parts = buggy(LAGOON),
-    k = TANKS.buggy,
-    wheel = roller(10),
-    turning = spin(10),
-    pilot = crew(LAGOON),
-    xs = [-19, 21];
+  const parts = buggy(LAGOON);
+  const k = TANKS.buggy;
+  const wheel = roller(10);
+  const turning = spin(10);
+  const pilot = crew(LAGOON);
+  const xs = [-19, 21];
   const body = (s: string) => {
-    const go = s === 'move',
-      n = go ? (t: number) => swing(t, 1.5) : (t: number) => swing(t, 0.35);
+    const go = s === 'move';
+    const n = go ? (t: number) => swing(t, 1.5) : (t: number) => swing(t, 0.35);
     const at = (x = 0, y = 0, late = 0, sc = 1) =>
       loop((t) => place(x, y + n((t + late) % 1), go ? swing(t + late, 1.6) : 0, sc));
     return [
@@ -452,14 +456,14 @@ interface Heli {
   away?: string;
 }
 function heli(kind: keyof typeof COPTERS, o: Heli) {
-  const k = COPTERS[kind],
-    p = copter(k),
-    wings = props(32, k.accent),
-    pilot = crew(k.accent);
+  const k = COPTERS[kind];
+  const p = copter(k);
+  const wings = props(32, k.accent);
+  const pilot = crew(k.accent);
   const body = (s: string) => {
-    const lean = s === 'move' ? 7 : 0,
-      at = (x = 0, y = 0, late = 0, sc = 1) =>
-        loop((t) => times(place(0, hover(t + late, 0.6), lean), place(x, y, 0, sc)));
+    const lean = s === 'move' ? 7 : 0;
+    const at = (x = 0, y = 0, late = 0, sc = 1) =>
+      loop((t) => times(place(0, hover(t + late, 0.6), lean), place(x, y, 0, sc)));
     return [
       !k.pods && clip(tailProp, { at: times(place(0, 0, lean), place(-42, -20)) }),
       art(p.back, { at: at() }),
@@ -469,8 +473,8 @@ function heli(kind: keyof typeof COPTERS, o: Heli) {
       k.pods && clip(wings, { at: times(place(0, 0, lean), place(-8, -38, 0, 0.8)) }),
     ];
   };
-  const rotorArt = put([rotor(), blade(), put(hub(k.accent), 0, 2)], -8, -31),
-    whole = [p.back, put(pilot, 2, -6, 0, 0.86), p.front, rotorArt];
+  const rotorArt = put([rotor(), blade(), put(hub(k.accent), 0, 2)], -8, -31);
+  const whole = [p.back, put(pilot, 2, -6, 0, 0.86), p.front, rotorArt];
   const picture = o.picture ?? turret(o.clip, o.turret ?? 'gatling', k.accent);
   craft(o.state, {
     body,
@@ -486,15 +490,15 @@ symbol('headarmy1tank2dead_1399', { layers: [art(head({ accent: MOSS, crest: 'ba
 
 {
   // unit type 7: the rocket ship
-  const p = dart(SIGNAL),
-    pilot = crew(SIGNAL),
-    picture = turret('choppa_rockets_870', 'rockets', LANTERN),
-    small = put(picture, 0, 0, 0, 0.9);
+  const p = dart(SIGNAL);
+  const pilot = crew(SIGNAL);
+  const picture = turret('choppa_rockets_870', 'rockets', LANTERN);
+  const small = put(picture, 0, 0, 0, 0.9);
   const body = (s: string) => {
-    const go = s === 'move',
-      lean = go ? 5 : 0,
-      at = (x = 0, y = 0, late = 0, sc = 1) =>
-        loop((t) => times(place(0, hover(t + late, 0.6), lean), place(x, y, 0, sc)));
+    const go = s === 'move';
+    const lean = go ? 5 : 0;
+    const at = (x = 0, y = 0, late = 0, sc = 1) =>
+      loop((t) => times(place(0, hover(t + late, 0.6), lean), place(x, y, 0, sc)));
     return [
       clip(jetFlame, { at: times(place(0, 0, lean), place(-33, 0, 90, go ? 1.3 : 0.8, go ? 1.5 : 0.7)) }),
       art(p.back, { at: at() }),
@@ -535,10 +539,10 @@ symbol('headarmy1tank2dead_1399', { layers: [art(head({ accent: MOSS, crest: 'ba
 }
 {
   // unit type 18: the transport, with a gunner in its door. The battle turns `gun` and `head`, and never hides them.
-  const hullArt = ferry(LAGOON),
-    a = props(27, LAGOON),
-    gunner = crew(LAGOON),
-    gat = TURRETS.gatling.draw(LAGOON);
+  const hullArt = ferry(LAGOON);
+  const a = props(27, LAGOON);
+  const gunner = crew(LAGOON);
+  const gat = TURRETS.gatling.draw(LAGOON);
   symbol('bombchoppa_1502', { layers: [art(hullArt)] });
   symbol('headarmy1tank2_1519', { layers: [art(gunner)] });
   const rotors = (lean: number) =>
@@ -568,13 +572,13 @@ symbol('headarmy1tank2dead_1399', { layers: [art(head({ accent: MOSS, crest: 'ba
 
 // ---------- unit type 25, the sound ship: a flying loudspeaker that blows itself up ----------
 {
-  const pot = speaker(SIGNAL),
-    shut = horn(SIGNAL),
-    open = horn(SIGNAL, 1),
-    hot = horn(SIGNAL, 1, 1),
-    ring = (r: number, a: number) => stroke(oval(0, 0, r, r * 1.5), LANTERN[1], 2.4, a);
-  const wave = ring(9, 1),
-    grow = [0, 0.25, 0.55, 0.85, 1.08, 1.12, 1.04, 1, 1, 1].map((o) => horn(SIGNAL, o, o > 0.9 ? 1 : 0));
+  const pot = speaker(SIGNAL);
+  const shut = horn(SIGNAL);
+  const open = horn(SIGNAL, 1);
+  const hot = horn(SIGNAL, 1, 1);
+  const ring = (r: number, a: number) => stroke(oval(0, 0, r, r * 1.5), LANTERN[1], 2.4, a);
+  const wave = ring(9, 1);
+  const grow = [0, 0.25, 0.55, 0.85, 1.08, 1.12, 1.04, 1, 1, 1].map((o) => horn(SIGNAL, o, o > 0.9 ? 1 : 0));
   symbol('soundblasternowcharged_1001', {
     frames: 10,
     layers: [
@@ -683,16 +687,16 @@ const cross = fuse(
 let gunDrone = '';
 {
   // unit type 8: a drone that carries one man between two fans
-  const pilot = crew(LAGOON),
-    fan = props(13, LAGOON),
-    pod = fuse([
-      solid(rect(-30, -6, 18, 5, 2), LAGOON),
-      solid(rect(12, -6, 18, 5, 2), LAGOON),
-      solid(poly('-13 -7 3, 13 -7 3, 14 2 5, 6 14 4, -6 14 4, -14 2 5'), ENAMEL, 0.3, 0.7),
-      path(rect(-3, -6.6, 6, 20), LAGOON[1]),
-      solid(rect(6, 5, 14, 4, 1), GEAR),
-      solid(rect(18, 3.6, 3, 7, 1), LAGOON),
-    ]);
+  const pilot = crew(LAGOON);
+  const fan = props(13, LAGOON);
+  const pod = fuse([
+    solid(rect(-30, -6, 18, 5, 2), LAGOON),
+    solid(rect(12, -6, 18, 5, 2), LAGOON),
+    solid(poly('-13 -7 3, 13 -7 3, 14 2 5, 6 14 4, -6 14 4, -14 2 5'), ENAMEL, 0.3, 0.7),
+    path(rect(-3, -6.6, 6, 20), LAGOON[1]),
+    solid(rect(6, 5, 14, 4, 1), GEAR),
+    solid(rect(18, 3.6, 3, 7, 1), LAGOON),
+  ]);
   const still = [put(pilot, 0, -5, 0, 0.86), pod, [-21, 21].map((x) => put([blade(13), hub(LAGOON)], x, -10))];
   gunDrone = plain(still, {
     foot: 16,
@@ -736,8 +740,8 @@ export const OTHERS = {
 
 // The helicopter that lifts units out of the battle. The game hides its turret.
 {
-  const k = { accent: SIGNAL },
-    p = copter(k);
+  const k = { accent: SIGNAL };
+  const p = copter(k);
   symbol('redCross_chopper_3491', {
     layers: [
       clip(tailProp, { at: place(-42, -20) }),

@@ -102,19 +102,19 @@ interface Infantry {
 function infantry(kind: SoldierKind, names: Infantry): string {
   const { state, frames = 48, fireFrames = 10, deadFrames = 60, gunName = 'gun', headName = 'head', headClip } = names;
   const { hasTube, seen = [0, 0, 1, 1, 0], headSeen = seen, jet, loose, act = 'look', walk, gunOnTeleport } = names;
-  const k = SOLDIERS[kind],
-    gun = GUNS[k.gun],
-    own = gunName === 'gun',
-    L = ['idle', 'move', 'fire', 'aiming', 'die'];
-  const alpha = (s: Seen) => Object.fromEntries(L.map((l, i) => [l, s[i] ?? 0])),
-    part = (s: Seen, o: LayerOptions = {}) => ({
-      on: `idle move fire aiming die${gunOnTeleport ? ' teleport' : ''}`,
-      alpha: { ...alpha(s), ...(gunOnTeleport ? { teleport: 0 } : {}) },
-      ...o,
-    });
-  const bare = !!jet,
-    whole = breathing(kind, { bare }),
-    legs = breathing(kind, { withHead: false, withGun: false, bare }, { spread: 1.8 });
+  const k = SOLDIERS[kind];
+  const gun = GUNS[k.gun];
+  const own = gunName === 'gun';
+  const L = ['idle', 'move', 'fire', 'aiming', 'die'];
+  const alpha = (s: Seen) => Object.fromEntries(L.map((l, i) => [l, s[i] ?? 0]));
+  const part = (s: Seen, o: LayerOptions = {}) => ({
+    on: `idle move fire aiming die${gunOnTeleport ? ' teleport' : ''}`,
+    alpha: { ...alpha(s), ...(gunOnTeleport ? { teleport: 0 } : {}) },
+    ...o,
+  });
+  const bare = !!jet;
+  const whole = breathing(kind, { bare });
+  const legs = breathing(kind, { withHead: false, withGun: false, bare }, { spread: 1.8 });
   // Creates a symbol if the game looks for the clip by its name, or else a sprite that stops on the frames `rests`.
   const make = (name: string | undefined, spec: SymbolSpec, rests: number[]) =>
     name ? symbol(name, spec) : sprite({ ...spec, stops: rests });
@@ -126,8 +126,8 @@ function infantry(kind: SoldierKind, names: Infantry): string {
     [1, frames],
   );
   /** Returns the strength of the recoil on frame f: it pushes the soldier back until frame 2 and is over on frame 8. */
-  const kick = (f: number) => Math.max(0, 1 - Math.abs(f - 2.2) / (f < 2.2 ? 1.2 : 6)),
-    shown = { withHead: !headSeen[2], withGun: !seen[2], bare };
+  const kick = (f: number) => Math.max(0, 1 - Math.abs(f - 2.2) / (f < 2.2 ? 1.2 : 6));
+  const shown = { withHead: !headSeen[2], withGun: !seen[2], bare };
   const recoil = {
     frames: fireFrames,
     layers: puppet(
@@ -143,8 +143,8 @@ function infantry(kind: SoldierKind, names: Infantry): string {
   const dead = make(names.dead, { frames: deadFrames, layers: falling(kind, { loose }) }, [deadFrames]);
   const still = soldier(kind, 'idle');
   const away = teleport(names.away, still);
-  const barrel = sprite({ layers: [art(gun.draw(k.accent)), point('shootPoint', ...gun.tip)] }),
-    partHead = headClip ?? sprite({ layers: [art(head(k))] });
+  const barrel = sprite({ layers: [art(gun.draw(k.accent)), point('shootPoint', ...gun.tip)] });
+  const partHead = headClip ?? sprite({ layers: [art(head(k))] });
   const face = clip(partHead, {
     name: headName,
     at: place(-0.85, 9),
@@ -437,8 +437,8 @@ const states = () => looks.map((look, i) => clip(look.states, { name: 'unitState
 
 // The arrow for aim and power. The battle turns it by the aim + 90 degrees, so it is drawn pointing up. Its filling
 // grows upwards from its own origin.
-const shaft = poly('-4.4 -26 1, -4.4 -62 1, -11 -62 1, 0 -80 1.5, 11 -62 1, 4.4 -62 1, 4.4 -26 1'),
-  inner = poly('-4.4 0 1, -4.4 -36 1, -11 -36 1, 0 -54 1.5, 11 -36 1, 4.4 -36 1, 4.4 0 1');
+const shaft = poly('-4.4 -26 1, -4.4 -62 1, -11 -62 1, 0 -80 1.5, 11 -62 1, 4.4 -62 1, 4.4 -26 1');
+const inner = poly('-4.4 0 1, -4.4 -36 1, -11 -36 1, 0 -54 1.5, 11 -36 1, 4.4 -36 1, 4.4 0 1');
 symbol('TargetArrowClip', {
   frames: 2,
   layers: [
