@@ -34,6 +34,11 @@ export const each = <T>(text: string, make: (...row: number[]) => T): T[] =>
 /** Points, either as a list or as text like "12 5, 20 15 3", which has a comma between two points. */
 type Points = string | readonly Point[];
 const pointsOf = (points: Points): readonly Point[] => (typeof points === 'string' ? numbers(points) : points);
+/** Returns the points, and the same points mirrored at x 0, for parts that exist on both sides. */
+export const both = (points: string): [Point[], Point[]] => {
+  const side = numbers(points);
+  return [side, side.map(([x, y, ...radius]) => [-x, y, ...radius])];
+};
 
 export interface Dice {
   /** Returns a random number from 0 to 1. */

@@ -19,7 +19,7 @@ import {
   type Tint,
   text,
 } from '../format';
-import { stalker } from '../kit/alien';
+import { walker } from '../kit/alien';
 import { captive } from '../kit/captive';
 import {
   closed,
@@ -121,8 +121,8 @@ symbol('helpScreenContent_2692', {
         368,
         172,
         [
-          art(stalker('bolt'), { at: place(494, 84, 0, -1.5, 1.5) }),
-          art(stalker('arc'), { at: place(420, 88, 0, 1.35) }),
+          art(walker('bolt'), { at: place(494, 84, 0, -1.5, 1.5) }),
+          art(walker('arc'), { at: place(420, 88, 0, 1.35) }),
         ],
         'Beat every alien. Bring your squad home alive.',
       ),
