@@ -31,10 +31,10 @@ import { arm, farArm, GUNS, head, SOLDIERS, type SoldierKind, soldier, body as t
 import { dropship, gem } from '../kit/thing';
 import { title } from '../kit/title';
 import { plate, button as plateOf, vine } from '../kit/ui';
-import { tank } from '../kit/vehicle';
 import { word } from '../makers';
 import { place, radians } from '../matrix';
 import { AQUA, board, body, digits, GOLD, glass, heading, lines, sign, veil } from './screens-common';
+import { scatterTank } from './vehicles/tanks';
 
 // ---------- moving figures for the large scenes: a few pictures in changing places ----------
 symbol('headarmy1riflefire2AAtitleAAAcopy_2990', { layers: [art(head(SOLDIERS.rifle))] });
@@ -139,7 +139,7 @@ const blinking = (list: Parameters<typeof watchers>[0]) =>
     ],
   });
 const squad = () => [
-  clip(breathing(tank('scatter', -16), 48), { at: place(78, 345, 0, 1.75) }),
+  clip(breathing(scatterTank, 48), { at: place(78, 345, 0, 1.75) }),
   clip(trooper('bazooka', 'headarmy1commandofire_2981', { phase: 0.3, aim: 6 }), { at: place(184, 324, 0, 1.75) }),
   clip(hopper(0), { at: place(254, 352, 0, 1.4) }),
   clip(trooper('rifle', 'headarmy1riflefire2AAtitleAAAcopy_2990', { aim: -12 }), { at: place(312, 324, 0, 1.75) }),

@@ -1,5 +1,5 @@
 // Pictures for the briefings, 190 x 186 pixels: one of five landscapes, captives, and the mission's main enemy, as
-// creatures.ts draws it. The line `picture` in a mission's map (assets/levels/maps/) says what its picture shows.
+// in the battle. The line `picture` in a mission's map (assets/levels/maps/) says what its picture shows.
 
 import { pictures } from 'missions';
 import { art, clip, during, type LayerSpec, sprite } from '../format';

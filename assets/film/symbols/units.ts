@@ -1,6 +1,6 @@
 // The player's units. Each type has a state clip, with a label for each state of the unit, such as `idle` and `move`.
-// AllUnitsClip has a frame for each type, which contains that clip. This file draws the soldiers, units-vehicles.ts the
-// vehicles, units-mech.ts the mech, and units-shots.ts the shots.
+// AllUnitsClip has a frame for each type, which contains that clip. This file draws the soldiers, the files in vehicles/
+// the vehicles, and units-shots.ts the shots.
 
 import { UnitConfig } from '../../../src/game/buildingDestructor/UnitConfig';
 import {
@@ -21,11 +21,18 @@ import { closed, fuse, leaf, oval, path, poly, rect, solid } from '../kit/draw';
 import { LANTERN, SIGNAL } from '../kit/palette';
 import { arm, farArm, GUNS, head, jet, SOLDIERS, type SoldierKind, soldier, tube } from '../kit/soldier';
 import { cells, endless } from '../makers';
-import { place } from '../matrix';
+import { type Matrix, place } from '../matrix';
 import { glint, shocked, teleport } from './units-common';
 import { about, breathing, falling, pieces, puppet, run, running, type Stance, type Stride, stand } from './units-rig';
-import { jetFlame, OTHERS, type UnitLook } from './units-vehicles';
-import './units-mech';
+import { jetFlame } from './vehicles/common';
+import './vehicles/tanks';
+import './vehicles/buggy';
+import './vehicles/helicopters';
+import './vehicles/rocketShip';
+import './vehicles/transport';
+import './vehicles/soundShip';
+import './vehicles/mech';
+import { OTHERS } from './vehicles/others';
 import './units-shots';
 
 /** Returns a value that rises from 0 to 1 and falls again while u goes from a to b. */
@@ -390,6 +397,25 @@ agent('bomber', {
   ],
 });
 // ---------- AllUnitsClip: a frame for each unit type ----------
+
+/** How AllUnitsClip shows a type of unit. */
+interface UnitLook {
+  /** The clip with a label for each state of the unit, such as `idle` and `move`. */
+  states: string;
+  /** The y of this clip. */
+  y: number;
+  /** The position and the size of the area where a click selects the unit. */
+  area?: Matrix;
+  /**
+   * The point from which the battle measures the angle to the mouse pointer. It is close to the line of the barrel at
+   * every angle, so shots pass close to the pointer.
+   */
+  aim?: Matrix;
+  /** The y of the arrow above the unit, which shows that players can click it. */
+  top?: number;
+  /** Only for units whose jet pack can run out of fuel. */
+  fuelBar?: Matrix;
+}
 const figure = (states: string, look: Partial<UnitLook> = {}): UnitLook => ({ states, y: -16, ...look });
 const vehicle = (states: string, look: Partial<UnitLook> = {}): UnitLook => ({
   states,
@@ -424,7 +450,13 @@ const TYPES: Partial<Record<keyof typeof UnitConfig, UnitLook>> = {
     top: -62,
     fuelBar: place(-42, 8),
   }),
-  ...OTHERS,
+  DRONE1: { states: OTHERS.drone, y: 0 },
+  DRONE2: { states: 'rocket_choppa_states_1418', y: -4, aim: place(12, 9), top: -46 },
+  NUKE: { states: OTHERS.warhead, y: -4, top: -68 },
+  MEDICTRUCK: { states: OTHERS.medicTruck, y: -4, top: -58 },
+  AIRSTRIKE: { states: OTHERS.bomber, y: -4, top: -48 },
+  AIRLIFT: { states: OTHERS.balloon, y: -4, top: -88 },
+  MECHANIC: { states: OTHERS.towTruck, y: -4, top: -60 },
 };
 /** The looks of all types, in the order of the frames that show them. */
 const looks = UnitConfig.ALLUNITS.map((type) => {

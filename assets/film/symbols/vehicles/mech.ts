@@ -1,18 +1,95 @@
-// Unit type 26, the mech. It is one set of pieces, which key poses move: it stands, walks, jumps, strikes in three
-// ways, stomps and dies.
+// The mech, unit type 26: an armoured machine that a soldier wears, about 70 high. It is one set of pieces, which key
+// poses move: it stands, walks, jumps, strikes in three ways, stomps and dies.
 
-import { art, between, clip, type Ease, ease, point, sprite, swing, symbol, zone } from '../format';
-import { closed, dice, leaf, type Outline, path, poly, scallop } from '../kit/draw';
-import { ENAMEL, SIGNAL, SPRIG } from '../kit/palette';
-import { mech, mechPieces } from '../kit/vehicle';
-import { endless } from '../makers';
-import { type Placing, place, times } from '../matrix';
-import { glint, shocked, teleport } from './units-common';
-import { about, puppet } from './units-rig';
-import { boom, jetFlame, smoke } from './units-vehicles';
+import { art, between, clip, type Ease, ease, point, sprite, swing, symbol, zone } from '../../format';
+import {
+  closed,
+  dice,
+  edged,
+  fuse,
+  INK,
+  leaf,
+  type Outline,
+  oval,
+  path,
+  poly,
+  put,
+  type Ramp,
+  rect,
+  scallop,
+  solid,
+  tinge,
+} from '../../kit/draw';
+import { ENAMEL, GEAR, SIGNAL, SPRIG, VISOR } from '../../kit/palette';
+import { endless } from '../../makers';
+import { type Placing, place, times } from '../../matrix';
+import { glint, shocked, teleport } from '../units-common';
+import { about, puppet } from '../units-rig';
+import { driver, explosion, jetFlame, smoke } from './common';
 
-const P = mechPieces(SIGNAL);
-// The pose at rest: positions of body and fist in pixels, turns in degrees, and the body's vertical scale (`squash`).
+// ---------- drawings ----------
+// The origin of the legs is their hip, and that of the fist and the gun their shoulder.
+
+/** The darker colours of the parts on the far side. */
+const FAR = { gear: tinge(GEAR, INK, 0.35), plate: tinge(ENAMEL, GEAR[1], 0.2) };
+const leg = (gear: Ramp, plate: Ramp) => [
+  edged(poly('-5 0 2, 6 0 2, 7 14 2, -3 15 2'), gear), // thigh
+  edged(poly('-7 11 4, 7 10 4, 8 24 2, -6 24 2'), plate, 0.3, 0.7), // shin
+  edged(poly('-9 22 3, 7 22 3, 14 26 2, 14 30 1, -9 30 1'), gear), // boot
+];
+const farLeg = leg(FAR.gear, FAR.plate);
+const nearLeg = leg(GEAR, ENAMEL);
+const fist = fuse([
+  solid(rect(-4.4, -3, 10, 15, 4), FAR.gear),
+  solid(poly('-7 8 4, 8 8 4, 10 14 3, 9 21 4, -6 21 4'), FAR.plate, 0.3, 0.7),
+  path(poly('-1 17, 1 17, 1 21, -1 21'), FAR.gear[0]), // gaps between the fingers
+  path(poly('3.4 17, 5.4 17, 5.4 21, 3.4 21'), FAR.gear[0]),
+  solid(oval(0, -1, 6), FAR.gear, 0.3, 0.7),
+]);
+const jet = fuse([
+  solid(rect(-6, -12, 12, 22, 4), SIGNAL),
+  path(rect(-6, -2, 12, 3), SIGNAL[0]),
+  solid(poly('-5 9, 5 9, 6.4 15 1, -6.4 15 1'), GEAR),
+]);
+/** The part of the body behind the driver's head. */
+const back = fuse([
+  solid(poly('-21 -26 8, -6 -34 6, 0 -12, 0 6, -16 8 6, -22 -4 5'), ENAMEL, 0.3, 0.75),
+  path(poly('-19 -18, -13 -25, -9 -10, -18 -6'), SIGNAL[1]),
+]);
+/** The part of the body in front of the driver's head. */
+const front = fuse([
+  solid(poly('-14 -12 4, 20 -13 6, 24 -4 5, 18 8 6, -12 9 6'), ENAMEL, 0.32, 0.72),
+  path(poly('2 -12.6, 10 -12.8, 4 8.6, -4 8.8'), SIGNAL[1]),
+  { d: oval(17, -3.4, 3), fill: VISOR[2] }, // lamp
+]);
+const gun = fuse([
+  solid(rect(8, -4, 22, 9, 2), GEAR),
+  solid(rect(27, -5.6, 6, 12, 2), SIGNAL),
+  path(rect(30.4, -3.4, 2.2, 7.6), VISOR[2]),
+  solid(poly('-2 -8 4, 18 -8 4, 21 0 3, 18 8 3, -2 8 4'), SIGNAL, 0.3, 0.7),
+  path(rect(12, -7.6, 3, 15.4), ENAMEL[1]),
+  solid(oval(0, 0, 9), ENAMEL, 0.3, 0.72), // shoulder
+  path(oval(0, 0, 4.4), GEAR[0]),
+  path(oval(0, -0.8, 2.2), GEAR[2]),
+]);
+/** The whole mech. */
+const still = [
+  put(jet, -21, -9),
+  put(fist, 20, -6, -28),
+  put(fuse(farLeg), 11, 2),
+  put(fuse(nearLeg), -9, 2),
+  back,
+  put(driver(SIGNAL), 3, -11, 0, 0.98),
+  front,
+  put(gun, -9, -4),
+];
+
+// ---------- poses ----------
+
+/**
+ * The pose at rest: positions of the body (`x`, `y`) and the fist (`fx`, `fy`) in pixels, angles in degrees, and the
+ * body's vertical scale (`squash`). `leg` and `far` are the angles of the legs, which `lift` and `farLift` raise.
+ */
 const REST = {
   x: 0,
   y: 0,
@@ -37,7 +114,7 @@ const joints = (stance: Partial<Stance>) => {
     fist: on(fx, fy, fist),
     farLeg: place(11 + x * 0.3, 2 - farLift, far),
     leg: place(-9 + x * 0.3, 2 - lift, leg),
-    pod: trunk,
+    back: trunk,
     head: on(3, -11, -lean * 0.4, 0.98),
     front: trunk,
     gun: on(-9, -4, gun),
@@ -61,15 +138,15 @@ const posesBetween =
     return joints(Object.fromEntries(names.map((name) => [name, between(a[name], b[name], t)])));
   };
 const suit = (withJet = false) => ({
-  jet: withJet && P.jet,
-  fist: P.fist,
-  farLeg: P.farLeg,
-  leg: P.leg,
-  pod: P.pod,
-  head: P.head,
-  front: P.front,
+  jet: withJet && jet,
+  fist,
+  farLeg,
+  leg: nearLeg,
+  back,
+  head: driver(SIGNAL),
+  front,
 });
-const gunSprite = sprite({ layers: [art(P.gun), point('shootPoint', 35, 0)] });
+const gunSprite = sprite({ layers: [art(gun), point('shootPoint', 35, 0)] });
 /**
  * Returns the layers of an animation, such as a blow. The gun is a child with a name, because the battle looks for it.
  */
@@ -104,13 +181,13 @@ const walk = sprite({
 });
 
 endless('eyesarmy1mech_1045', 61, glint);
-symbol('headarmy1commandomech_1115', { layers: [art(P.head), clip('eyesarmy1mech_1045')] });
+symbol('headarmy1commandomech_1115', { layers: [art(driver(SIGNAL)), clip('eyesarmy1mech_1045')] });
 symbol('jetpackcopy_1020', {
   frames: 2,
   labels: { off: 1, on: 2 },
   layers: [
     clip(jetFlame, { on: 'on', at: place(0, 13, 0, 1.3, 1.5) }),
-    art(P.jet),
+    art(jet),
     point('smoke1', -4, 18),
     point('smoke2', 4, 18),
   ],
@@ -137,50 +214,45 @@ symbol('mechsuitjump_1126', {
 });
 
 // ---------- dust and shock waves ----------
-const wave = (w: number, a: number) =>
-  path(
-    poly([
-      [-w, 32],
-      [-w * 0.86, 24, 3],
-      [-w * 0.6, 30],
-      [-w * 0.3, 26, 3],
-      [0, 31],
-      [w * 0.3, 26, 3],
-      [w * 0.6, 30],
-      [w * 0.86, 24, 3],
-      [w, 32],
-    ]),
-    ENAMEL[a],
-  );
+
+const ripple = path(
+  poly('-52 32, -44.72 24 3, -31.2 30, -15.6 26 3, 0 31, 15.6 26 3, 31.2 30, 44.72 24 3, 52 32'),
+  ENAMEL[2],
+);
+/** A shock wave along the ground around `x`. It begins on the frame `start`. */
+const shockWave = (start: number, x: number) =>
+  art(ripple, {
+    on: `${start}-${start + 5}`,
+    at: (frame) => place(x, 0, 0, 0.5 + (frame - start) * 0.13, 1),
+    alpha: (frame) => 1 - (frame - start) / 7,
+  });
 const cloud = [
   path(scallop(0, 0, 9, 7, 8, dice(3), 0.3), ENAMEL[0]),
   path(scallop(-1, -2, 6, 4.6, 7, dice(9), 0.3), ENAMEL[1]),
 ];
-const dust = (from: number) =>
-  [-1, 1].flatMap((s) =>
-    [0, 1].map((k) =>
+/** Clouds of dust that spread to both sides. */
+const dust = (start: number) =>
+  [-1, 1].flatMap((side) =>
+    [0, 1].map((i) =>
       art(cloud, {
-        on: `${from}-${from + 14}`,
-        at: (f) => {
-          const u = ease.out((f - from) / 14);
-          return place(
-            s * (14 + u * (38 - k * 16)),
-            27 - k * 3 - u * (4 + k * 9),
-            s * u * 90,
-            0.5 + u * (0.8 - k * 0.2),
-          );
+        on: `${start}-${start + 14}`,
+        at: (frame) => {
+          const t = ease.out((frame - start) / 14);
+          const [x, y] = [side * (14 + t * (38 - i * 16)), 27 - i * 3 - t * (4 + i * 9)];
+          return place(x, y, side * t * 90, 0.5 + t * (0.8 - i * 0.2));
         },
-        alpha: (f) => Math.min(1, 1.5 * (1 - (f - from) / 15)),
+        alpha: (frame) => Math.min(1, 1.5 * (1 - (frame - start) / 15)),
       }),
     ),
   );
-const bits = (from: number) =>
-  [-2, -1, 1, 2].map((k) =>
-    art(path(leaf(-5, 0, 10, 5, 0), SPRIG[k % 2 ? 1 : 2], { line: '#1c1433', w: 1.1 }), {
-      on: `${from}-${from + 16}`,
-      at: (f) => {
-        const u = (f - from) / 16;
-        return place(k * (10 + u * 16), 30 - Math.sin(u * Math.PI * 0.9) * (34 - Math.abs(k) * 6), k * 160 * u);
+/** Leaves that are thrown up. */
+const leaves = (start: number) =>
+  [-2, -1, 1, 2].map((i) =>
+    art(path(leaf(-5, 0, 10, 5, 0), SPRIG[i % 2 ? 1 : 2], { line: INK, w: 1.1 }), {
+      on: `${start}-${start + 16}`,
+      at: (frame) => {
+        const t = (frame - start) / 16;
+        return place(i * (10 + t * 16), 30 - Math.sin(t * Math.PI * 0.9) * (34 - Math.abs(i) * 6), i * 160 * t);
       },
     }),
   );
@@ -189,16 +261,7 @@ const bits = (from: number) =>
 symbol('mechsuitgroundpound_1107', {
   frames: 34,
   labels: { pounddown: 15 },
-  layers: [
-    art(wave(52, 2), {
-      on: '15-20',
-      at: (f) => place(0, 0, 0, 0.5 + (f - 15) * 0.13, 1),
-      alpha: (f) => 1 - (f - 15) / 7,
-    }),
-    dust(15),
-    bits(15),
-    point('gun', 0, 0),
-  ],
+  layers: [shockWave(15, 0), dust(15), leaves(15), point('gun', 0, 0)],
 });
 
 const swoosh = (d: Outline) => path(d, '#ffffff', { a: 0.75 });
@@ -250,52 +313,42 @@ symbol('mechsuitstandfight_1058', {
     art(swoosh(closed('30 -34, 58 -30 66 -12, 54 -22 30 -22')), { on: '8-10' }),
     art(swoosh(closed('20 34, 62 20 46 -38, 50 10 16 26')), { on: '39-41' }),
     art(swoosh(closed('10 -76, 66 -64 60 14, 48 -44 8 -62')), { on: '74-76' }),
-    art(wave(52, 2), {
-      on: '76-81',
-      at: (f) => place(18, 0, 0, 0.5 + (f - 76) * 0.13, 1),
-      alpha: (f) => 1 - (f - 76) / 7,
-    }),
+    shockWave(76, 18),
     dust(76),
-    bits(76),
+    leaves(76),
     zone('hitzone', 18, -34, 52, 60, { on: '8-14 38-43 75-82 155-160' }),
     clip('mechsuitgroundpound_1107', { name: 'poundanim', on: '141-' }),
   ],
 });
 
-// The mech's death: it staggers, falls over backwards and lies there smoking; the pilot's helmet rolls out.
-{
-  const how = posesBetween([
-    [1, { x: 3, lean: 6 }],
-    [3, { x: -6, lean: -12, gun: -50, fist: -90, leg: 8, far: -12 }, ease.out],
-    [12, { lean: -10, gun: -76, fist: -130, leg: -14, far: -26 }],
-    [17, { lean: -4, gun: -46, fist: -60, leg: -10, far: -20 }],
-    [60, { lean: -4, gun: -46, fist: -60, leg: -10, far: -20 }],
-  ]);
-  const fallen = (t: number, f: number) => {
-    const u = ease.in(Math.min(1, Math.max(0, (f - 3) / 9)));
-    const b = Math.sin(Math.min(1, Math.max(0, (f - 12) / 5)) * Math.PI) * 3;
-    const j = how(t, f);
-    return { ...j, all: about(-14, 30, -84 * u, 1, 1, 6 * u, -5 * u - b) };
-  };
-  symbol('mechsuitdie_1110', {
-    frames: 60,
-    layers: [
-      puppet(suit(true), fallen).map((l) => ({ ...l, tint: { 1: [1, 1, 1], 13: [0.5, 0.44, 0.58] } })),
-      clip(gunSprite, {
-        name: 'gun',
-        at: (f) => {
-          const j = fallen(0, f);
-          return times(j.all, j.gun);
-        },
-        tint: { 1: [1, 1, 1], 13: [0.5, 0.44, 0.58] },
-      }),
-      clip(boom, { on: '11-', at: place(-20, 8, 0, 1.5) }),
-      clip(smoke, { on: '16-', at: place(-22, 10, 0, 1.2) }),
-    ],
-  });
-}
+// The mech's death: it staggers, falls over backwards and lies there smoking.
+const staggering = posesBetween([
+  [1, { x: 3, lean: 6 }],
+  [3, { x: -6, lean: -12, gun: -50, fist: -90, leg: 8, far: -12 }, ease.out],
+  [12, { lean: -10, gun: -76, fist: -130, leg: -14, far: -26 }],
+  [17, { lean: -4, gun: -46, fist: -60, leg: -10, far: -20 }],
+  [60, { lean: -4, gun: -46, fist: -60, leg: -10, far: -20 }],
+]);
+const fallen = (t: number, frame: number) => {
+  const fall = ease.in(Math.min(1, Math.max(0, (frame - 3) / 9)));
+  const bounce = Math.sin(Math.min(1, Math.max(0, (frame - 12) / 5)) * Math.PI) * 3;
+  return { ...staggering(t, frame), all: about(-14, 30, -84 * fall, 1, 1, 6 * fall, -5 * fall - bounce) };
+};
+const burnt = { 1: [1, 1, 1], 13: [0.5, 0.44, 0.58] } as const;
+symbol('mechsuitdie_1110', {
+  frames: 60,
+  layers: [
+    puppet(suit(true), fallen).map((layer) => ({ ...layer, tint: burnt })),
+    clip(gunSprite, {
+      name: 'gun',
+      at: (frame) => times(fallen(0, frame).all, fallen(0, frame).gun),
+      tint: burnt,
+    }),
+    clip(explosion, { on: '11-', at: place(-20, 8, 0, 1.5) }),
+    clip(smoke, { on: '16-', at: place(-22, 10, 0, 1.2) }),
+  ],
+});
 
-const still = mech(SIGNAL);
 teleport('unit1teleportanimcopy9_1127', still, { wide: 1.8 });
 symbol('mechsuit_states_1019', {
   frames: 66,
