@@ -11,7 +11,7 @@ import { title } from '../kit/title';
 import { place } from '../matrix';
 import { battleScreen } from './battle-ui';
 import './screens-buttons';
-import { LEAVES } from './effects';
+import { LEAVES } from './effects/curtain';
 import { freePlace, medal, stock } from './screens-army';
 import { missionChoice } from './screens-choice';
 import { board, body, card, digits, GOLD, heading, sign } from './screens-common';

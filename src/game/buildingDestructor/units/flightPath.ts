@@ -43,7 +43,7 @@ const SHOT_MASK = Filter.GOODBULLETSMASK & Filter.BADBULLETSMASK;
 /** The crosshair on phones. It turns with the aim. */
 interface Crosshair extends MovieClip {
   /**
-   * Holds the dots in order from the unit (`FLIGHT` in assets/film/symbols/battle-ui.ts) and, as its last child, the
+   * Holds the dots in order from the unit (`FLIGHT` in assets/film/symbols/battle/pointers.ts) and, as its last child, the
    * mark at the point of impact.
    */
   readonly flight?: MovieClip | null;

@@ -1,0 +1,67 @@
+// A helicopter lifts a unit out of the battle; a unit boards a transport.
+import { art, clip, sprite, symbol } from '../../format';
+import { INK, line, path, rect, stroke } from '../../kit/draw';
+import { LANTERN, SIGNAL } from '../../kit/palette';
+import { place } from '../../matrix';
+import { clamp, ink } from './common';
+
+const hook = art([
+  stroke(line('0 18, 0 58'), INK, 3),
+  stroke(line('0 18, 0 58'), LANTERN[1], 1.2),
+  path(rect(-4, 56, 8, 5, 2), SIGNAL[1], ink()),
+]);
+const chopper = sprite({
+  frames: 2,
+  labels: { on: 1, off: 2 },
+  stops: [1],
+  layers: [{ ...hook, on: 'on' }, clip('redCross_chopper_3491', { on: 'on' })],
+});
+const rise = (f: number): readonly [x: number, y: number] => {
+  const u = clamp((f - 30) / 36);
+  return [u * u * 190, -u * u * 470];
+};
+symbol('AirliftAnim', {
+  frames: 67,
+  layers: [
+    clip('airlift_unit_2601', {
+      name: 'unit',
+      at: (f) => {
+        const [x, y] = rise(f);
+        const hop = f > 22 && f < 30 ? Math.sin(((f - 22) / 8) * Math.PI) * -9 : 0;
+        return place(x, y + hop, f > 30 ? Math.sin((f - 30) / 6) * 7 : 0, 1, f > 19 && f < 23 ? 0.9 : 1);
+      },
+    }),
+    clip(chopper, {
+      name: 'chopper',
+      at: (f) => {
+        const u = clamp((f - 1) / 21);
+        const e = 1 - (1 - u) ** 2;
+        const [x, y] = rise(f);
+        return place(
+          -150 * (1 - e) + x,
+          -90 - 250 * (1 - e) + y + (f > 18 && f <= 30 ? Math.sin(f / 2) * 1.5 : 0),
+          f < 22 ? 10 * (1 - e) : clamp((f - 30) / 14) * 8,
+        );
+      },
+    }),
+  ],
+});
+symbol('LoadUpAnim', {
+  frames: 10,
+  layers: [
+    clip('airlift_unit_2601', {
+      name: 'unit',
+      at: (f) => {
+        const u = (f - 1) / 9;
+        return place(
+          0,
+          -26 * Math.sin(u * Math.PI),
+          u * 25,
+          f === 1 ? 1.06 : 1 - u * 0.62,
+          f === 1 ? 0.9 : 1 - u * 0.62,
+        );
+      },
+      alpha: (f) => (f > 8 ? 0.5 : 1),
+    }),
+  ],
+});

@@ -1,0 +1,235 @@
+// Smoke, fireballs, sparks and rubble. The game shows every second frame, and never the last one.
+import { art, clip, loop, sprite, symbol } from '../../format';
+import {
+  around,
+  type Colour,
+  curl,
+  curve,
+  dice,
+  INK,
+  invisible,
+  leaf,
+  line,
+  mix,
+  oval,
+  type Point,
+  path,
+  poly,
+  scallop,
+  stroke,
+} from '../../kit/draw';
+import { LANTERN, METAL, MOSS, PAPER, SIGNAL, SPRIG, STONE, VISOR, WOOD } from '../../kit/palette';
+import { place } from '../../matrix';
+import { clamp, ink, SMOKE, star } from './common';
+
+/**
+ * An invisible square around 0, 0. It makes the first frame of a particle the largest one. The game uses the size of
+ * that frame for the pictures of all frames.
+ */
+const bounds = (r: number) => art(invisible(-r, -r, 2 * r, 2 * r));
+
+const core = sprite({ layers: [art([path(oval(0, 0, 9), LANTERN[1]), path(oval(0, -1, 5.4), LANTERN[2])])] });
+symbol('FireballAnim', {
+  frames: 8,
+  layers: [
+    bounds(19),
+    art((f) => {
+      const u = (f - 1) / 7;
+      const r = 17 * (1 - u * 0.55);
+      const c = u < 0.5 ? [mix(SIGNAL[0], INK, 0.4), SIGNAL[1]] : [INK, SMOKE[1]];
+      return [
+        path(scallop(0, -u * 5, r, r, 7, dice(f), 0.28), c[0]),
+        path(scallop(0, -u * 5 - 1, r * 0.84, r * 0.82, 7, dice(f), 0.28), c[1]),
+      ];
+    }),
+    clip(core, { name: 'exp1', at: (f) => place(0, -f * 0.4, 0, Math.max(0.05, 1.2 - f * 0.17)) }),
+  ],
+});
+type Shades = readonly [shade: Colour, light: Colour];
+const STEAM: Shades = ['#cdbfd8', '#fffaf4'];
+/**
+ * A puff of smoke that swells, drifts apart and thins out. Each entry of `colours` is used until the puff has reached
+ * the given part of its lifetime (0 to 1).
+ */
+const puff = (
+  name: string,
+  frames: number,
+  size: number,
+  seed: number,
+  lumps: readonly (readonly [x: number, y: number, size: number])[],
+  colours: readonly (readonly [until: number, Shades])[] = [[1, STEAM]],
+) => {
+  const one = ([shade, light]: Shades) => {
+    const r = dice(seed);
+    return [
+      lumps.map(([x, y, k]) => path(scallop(x * size, y * size, k * size, k * size * 0.92, 7, r, 0.27), shade)),
+      lumps.map(([x, y, k]) =>
+        path(
+          scallop(x * size - size * 0.04, y * size - k * size * 0.16, k * size * 0.76, k * size * 0.66, 6, r, 0.27),
+          light,
+        ),
+      ),
+    ];
+  };
+  const age = (f: number) => (f - 1) / (frames - 1);
+  const looks = colours.map(([until, shades]) => [until, one(shades)] as const);
+  symbol(name, {
+    frames,
+    layers: [
+      bounds(size),
+      art((f) => looks.find(([until]) => age(f) <= until)?.[1], {
+        at: (f) => {
+          const u = age(f);
+          return place(
+            0,
+            0,
+            (seed % 2 ? 1 : -1) * u * 40,
+            (colours.length > 1 ? 0.42 + 0.34 * Math.max(0, 1 - u * 7) : 0.42) +
+              0.5 * Math.sin((Math.min(1, u * 1.3) * Math.PI) / 2) -
+              Math.max(0, u - 0.6) * 0.9,
+          );
+        },
+      }),
+    ],
+  });
+};
+puff('SteamParticle1', 28, 13, 3, [[0, 0, 0.74]]);
+puff('SteamParticle2', 28, 14, 4, [
+  [-0.3, 0.12, 0.5],
+  [0.3, -0.1, 0.56],
+]);
+puff('SteamParticle3', 28, 12, 7, [
+  [-0.34, 0.2, 0.4],
+  [0.32, 0.24, 0.42],
+  [0, -0.24, 0.52],
+]);
+// Burning debris of an explosion, which leaves smoke behind.
+puff(
+  'MistParticle',
+  38,
+  20,
+  9,
+  [
+    [-0.3, 0.06, 0.52],
+    [0.34, 0.1, 0.48],
+    [0.02, -0.2, 0.56],
+  ],
+  [
+    [0.06, [SIGNAL[1], LANTERN[2]]],
+    [0.14, [SIGNAL[0], LANTERN[1]]],
+    [0.25, [SMOKE[0], SIGNAL[1]]],
+    [0.4, [SMOKE[0], SMOKE[1]]],
+    [0.6, [SMOKE[1], SMOKE[2]]],
+    [1, [SMOKE[2], STEAM[0]]],
+  ],
+);
+// Chips of broken blocks. The game shows them at three times this size.
+symbol('RubbleParticles', {
+  frames: 11,
+  cells: true,
+  layers: [
+    bounds(3.4),
+    art((f) => {
+      if (f === 11) return [];
+      const r = dice(f * 5);
+      const s = r.in(1.3, 2.3);
+      const c = around([STONE, STONE, WOOD, METAL, STONE, SPRIG, WOOD, STONE, MOSS, PAPER], f - 1);
+      return f === 6 || f === 9
+        ? path(leaf(-2, 0.6, 4.6, 2.4, r.in(-50, 50)), c[1], ink(0.45))
+        : [
+            path(
+              poly([
+                [-s, s * 0.5],
+                [-s * 0.5, -s * 0.8],
+                [s * 0.7, -s * 0.7],
+                [s, s * 0.3],
+                [s * 0.1, s * 0.9],
+              ]),
+              c[1],
+              ink(0.5),
+            ),
+            path(
+              poly([
+                [-s * 0.5, -s * 0.6],
+                [s * 0.6, -s * 0.5],
+                [s * 0.2, -s * 0.1],
+                [-s * 0.6, 0],
+              ]),
+              c[2],
+            ),
+          ];
+    }),
+  ],
+});
+symbol('StarParticles', {
+  frames: 12,
+  layers: [bounds(9), art(path(star(4, 8, 2.2), '#ffffff'), { at: (f) => place(0, 0, f * 11, 1 - (f - 1) / 13) })],
+});
+symbol('HurricaneParticle', {
+  frames: 14,
+  layers: [
+    bounds(12),
+    art(
+      [stroke(curve(curl(0, 0, 10, 0, 0.7, 0.5)), '#f4fff0', 1.6), path(leaf(6, -5, 7, 3.6, 120), SPRIG[1], ink(0.6))],
+      { at: loop((t) => place(0, 0, t * 360, 1, 0.5)) },
+    ),
+  ],
+});
+symbol('AntiGravParticle', {
+  frames: 11,
+  layers: [0, 1, 2].map((i) =>
+    art(stroke(oval(0, 0, 14, 4.6), i === 1 ? '#c9fff2' : VISOR[2], 2.4), {
+      at: (f) => {
+        const u = clamp((f - 1 - i * 1.6) / 7);
+        return place(0, 12 - u * 34, 0, 0.5 + u * 0.6);
+      },
+      alpha: (f) => {
+        const u = (f - 1 - i * 1.6) / 7;
+        return u < 0 || u > 1 ? 0 : Math.sin(u * Math.PI);
+      },
+    }),
+  ),
+});
+// Cracks in a window pane. Frame 1 has none, and each further frame has one more. required.json demands this symbol,
+// but the game doesn't use it.
+symbol('glassBreakWeb', {
+  frames: 4,
+  cells: true,
+  stops: [1],
+  layers: [
+    art(
+      Object.fromEntries(
+        [1, 2, 3, 4].map((f) => [
+          f,
+          f === 1
+            ? invisible(-20, -20, 40, 40)
+            : (
+                [
+                  [-4, -3],
+                  [8, 7],
+                  [-9, 11],
+                ] as const
+              )
+                .slice(0, f - 1)
+                .map(([x, y], k) => {
+                  const r = dice(k + 4);
+                  const s = [0, 1, 2, 3, 4, 5, 6].map((i): Point => {
+                    const a = i * 0.9 + r.in(-0.2, 0.2);
+                    const m = r.in(9, 17);
+                    return [x + Math.cos(a) * m, y + Math.sin(a) * m];
+                  });
+                  return stroke(
+                    [
+                      ...s.flatMap((p) => line([x, y], p)),
+                      ...line(...s.slice(0, 3).map(([a, b]): Point => [x + (a - x) * 0.55, y + (b - y) * 0.55])),
+                      ...line(...s.slice(3, 6).map(([a, b]): Point => [x + (a - x) * 0.4, y + (b - y) * 0.4])),
+                    ],
+                    '#ffffff',
+                    1.3,
+                  );
+                }),
+        ]),
+      ),
+    ),
+  ],
+});
