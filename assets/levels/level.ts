@@ -19,7 +19,7 @@ export interface Level {
    * and the y of its near and of its far background, in pixels.
    */
   sky: string;
-  /** What the mission's picture shows, in words that assets/film/symbols/screens-missions.ts lists. */
+  /** What the mission's picture shows, in words that assets/film/symbols/screens/missions.ts lists. */
   picture: string;
   /** Changes to the usual pictures. For example, "rock" draws tough blocks as rock instead of metal. */
   looks: readonly Look[];

@@ -1,4 +1,4 @@
-// The root timeline, with a range of frames for each screen. The parts of the screens are in the files screens-*.ts,
+// The root timeline, with a range of frames for each screen. The parts of the screens are in the folder screens/,
 // those of the battle in battle-ui.ts.
 
 import { art, clip, during, symbol, text } from '../format';
@@ -10,12 +10,24 @@ import { gem } from '../kit/thing';
 import { title } from '../kit/title';
 import { place } from '../matrix';
 import { battleScreen } from './battle-ui';
-import './screens-buttons';
 import { LEAVES } from './effects/curtain';
-import { freePlace, medal, stock } from './screens-army';
-import { missionChoice } from './screens-choice';
-import { board, body, card, digits, GOLD, heading, sign } from './screens-common';
-import { dancers, ending, loadingScreen, valley } from './screens-front';
+import { stock } from './screens/armyButtons';
+import { missionChoice } from './screens/choice';
+import { board, body, card, digits, GOLD, heading, sign } from './screens/common';
+import { ending } from './screens/ending';
+import { dancers, valley } from './screens/figures';
+import { loadingScreen } from './screens/loading';
+import { medal } from './screens/ranks';
+import { freePlace } from './screens/unitCell';
+import './screens/buttons';
+import './screens/intro';
+import './screens/menu';
+import './screens/saves';
+import './screens/options';
+import './screens/notices';
+import './screens/armyPopup';
+import './screens/memorial';
+import './screens/rare';
 
 const SCREENS = {
   loader: 2,

@@ -11,15 +11,15 @@ import {
   standing,
   type TextOptions,
   text,
-} from '../format';
-import { path, put, stroke } from '../kit/draw';
-import { ENAMEL } from '../kit/palette';
-import { EVERYWHERE } from '../kit/scene';
-import { wide } from '../kit/title';
-import { glyph, type Icon, panel, plate } from '../kit/ui';
-import { word } from '../makers';
-import { type Matrix, ONE, place, times } from '../matrix';
-import { box } from '../measure';
+} from '../../format';
+import { path, put, stroke } from '../../kit/draw';
+import { ENAMEL } from '../../kit/palette';
+import { EVERYWHERE } from '../../kit/scene';
+import { wide } from '../../kit/title';
+import { glyph, type Icon, panel, plate } from '../../kit/ui';
+import { word } from '../../makers';
+import { type Matrix, ONE, place, times } from '../../matrix';
+import { box } from '../../measure';
 
 export const GOLD = '#ffd24a';
 export const AQUA = '#8df5e6';
@@ -41,7 +41,7 @@ export const digits = (
 export const heading = (label: string, x: number, y: number, w: number, size = 22) =>
   word(label, x, y, w, Math.min(size, (w - 8) / wide(label)));
 
-/** The two creepers that decorate all panels (made by screens-front.ts); they grow each time a panel opens. */
+/** The two creepers that decorate all panels (made by menu.ts); they grow each time a panel opens. */
 const creepers = { long: 'vine4copySFSDF_3032', short: 'vine4copyMENU_3023' };
 /** Returns the layers of a panel without a heading. */
 export const glass = (

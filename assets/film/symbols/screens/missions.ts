@@ -2,8 +2,8 @@
 // in the battle. The line `picture` in a mission's map (assets/levels/maps/) says what its picture shows.
 
 import { pictures } from 'missions';
-import { art, clip, during, type LayerSpec, sprite } from '../format';
-import { captive } from '../kit/captive';
+import { art, clip, during, type LayerSpec, sprite } from '../../format';
+import { captive } from '../../kit/captive';
 import {
   around,
   type Colour,
@@ -21,12 +21,12 @@ import {
   type Ramp,
   rect,
   stroke,
-} from '../kit/draw';
-import { ENAMEL } from '../kit/palette';
-import { plate } from '../kit/ui';
-import { place } from '../matrix';
-import { type BlockKind, block, isBlockKind } from './blocks-kit';
-import { moved, portrait } from './screens-common';
+} from '../../kit/draw';
+import { ENAMEL } from '../../kit/palette';
+import { plate } from '../../kit/ui';
+import { place } from '../../matrix';
+import { type BlockKind, block, isBlockKind } from '../blocks-kit';
+import { moved, portrait } from './common';
 
 const W = 190;
 const H = 186;

@@ -2,16 +2,16 @@
 // window with a picture of its mission.
 
 import { count } from 'missions';
-import { art, clip, loop, sprite, swing, symbol, text } from '../format';
-import { fade, fuse, INK, type Picture, type Point, path, poly, put, type Ramp, solid, stroke } from '../kit/draw';
-import { ENAMEL, LANTERN, SIGNAL } from '../kit/palette';
-import { depths } from '../kit/scene';
-import { journey } from '../kit/screens';
-import { glyph, plate } from '../kit/ui';
-import { place } from '../matrix';
-import { medal } from './screens-army';
-import { heading } from './screens-common';
-import { places } from './screens-missions';
+import { art, clip, loop, sprite, swing, symbol, text } from '../../format';
+import { fade, fuse, INK, type Picture, type Point, path, poly, put, type Ramp, solid, stroke } from '../../kit/draw';
+import { ENAMEL, LANTERN, SIGNAL } from '../../kit/palette';
+import { depths } from '../../kit/scene';
+import { journey } from '../../kit/screens';
+import { glyph, plate } from '../../kit/ui';
+import { place } from '../../matrix';
+import { heading } from './common';
+import { places } from './missions';
+import { medal } from './ranks';
 
 const W = 84;
 const H = 58;

@@ -2,14 +2,14 @@
 // second one, MOSS the army's orders, and GEAR all others. Buttons of equal size and colours share the picture of their
 // plate, because signs and words are separate layers.
 
-import { art, clip, sprite, text } from '../format';
-import { INK, path, poly, put, rect, stroke } from '../kit/draw';
-import { ORDERS } from '../kit/hud';
-import { GEAR, LAGOON, LANTERN, MOSS, SIGNAL } from '../kit/palette';
-import { wide } from '../kit/title';
-import { glyph, type Icon, plate, button as plateOf } from '../kit/ui';
-import { type ButtonOptions, button, word } from '../makers';
-import { place } from '../matrix';
+import { art, clip, sprite, text } from '../../format';
+import { INK, path, poly, put, rect, stroke } from '../../kit/draw';
+import { ORDERS } from '../../kit/hud';
+import { GEAR, LAGOON, LANTERN, MOSS, SIGNAL } from '../../kit/palette';
+import { wide } from '../../kit/title';
+import { glyph, type Icon, plate, button as plateOf } from '../../kit/ui';
+import { type ButtonOptions, button, word } from '../../makers';
+import { place } from '../../matrix';
 
 interface FaceOptions extends Omit<ButtonOptions, 'ramp'> {
   iconAt?: readonly [x: number, y: number];

@@ -1,0 +1,147 @@
+// Moving figures and backgrounds of the large scenes: a few pictures in changing places.
+import { art, clip, loop, sprite, swing, symbol } from '../../format';
+import { captiveParts } from '../../kit/captive';
+import { around, dice, glow, leaf, oval, type Picture, path } from '../../kit/draw';
+import { LANTERN, SIGNAL } from '../../kit/palette';
+import { depths, EVERYWHERE, watchers } from '../../kit/scene';
+import { menuBack, menuFront } from '../../kit/screens';
+import { arm, farArm, GUNS, head, SOLDIERS, type SoldierKind, body as trunk } from '../../kit/soldier';
+import { dropship } from '../../kit/thing';
+import { place } from '../../matrix';
+import { scatterTank } from '../vehicles/tanks';
+
+symbol('headarmy1riflefire2AAtitleAAAcopy_2990', { layers: [art(head(SOLDIERS.rifle))] });
+symbol('headarmy1commandofire_2981', { layers: [art(head(SOLDIERS.bazooka))] });
+symbol('headarmy1commandomecMAINMENUhcopy_2968', { layers: [art(head(SOLDIERS.jetpack))] });
+/** Plants in front of a scene, down to the lower end of the page. */
+export const front = [...menuFront(), depths()].map((picture) => art(picture));
+/** A soldier who breathes, looks around, and lowers and raises the gun. His soles are at y 32. */
+export const trooper = (kind: SoldierKind, headName: string, { phase = 0, aim = 0 } = {}) => {
+  const k = SOLDIERS[kind];
+  const b = (t: number) => 0.6 + swing(t, 0.6, phase);
+  const look = (t: number) => 7 * Math.sin(Math.PI * Math.min(1, Math.max(0, (((t + phase) % 1) - 0.5) * 3))) ** 2;
+  return sprite({
+    frames: 72,
+    layers: [
+      art(farArm(), { at: loop((t) => place(3, 12 - b(t))) }),
+      art(trunk(k, { spread: 1.8 })),
+      clip(headName, { at: loop((t) => place(-0.85 + look(t) * 0.1, 9 - b(t) * 1.2, look(t) * (aim < 0 ? 1 : -1))) }),
+      art(GUNS[k.gun].draw(k.accent), { at: loop((t) => place(-3.5, 10 - b(t), aim + swing(t, 1.6, phase + 0.2))) }),
+      art(arm(k.accent), { at: loop((t) => place(-6.3, 12.5 - b(t), aim * 0.7 + swing(t, 1.6, phase + 0.2))) }),
+    ],
+  });
+};
+/** A freed captive who hops: squashed before the jump, stretched in the air. The ground is at y 20. */
+export const hopper = (who: number, { frames = 40, wait = 0 } = {}) => {
+  const p = captiveParts(who, 'free');
+  const k = p.size;
+  const leap = (t: number) => {
+    const u = ((t + wait) % 1) * 2;
+    return u < 1 ? Math.sin(Math.PI * u) : 0;
+  };
+  const squash = (t: number) => {
+    const u = ((t + wait) % 1) * 2;
+    return u < 1
+      ? 1 + 0.05 * Math.sin(Math.PI * u)
+      : 1 - 0.1 * Math.sin(Math.PI * Math.min(1, (u - 1) * 2.4)) * (u < 1.42 ? 1 : 0);
+  };
+  return sprite({
+    frames,
+    layers: [
+      art(p.halo, { at: loop((t) => place(0, 20 * (1 - k) - leap(t) * 13, 0, k)) }),
+      art(p.body, {
+        at: loop((t) => place(0, 20 - 20 * k * squash(t) - leap(t) * 13, 0, k * (2 - squash(t)), k * squash(t))),
+      }),
+      art(p.head, {
+        at: loop((t) =>
+          place(
+            0,
+            20 - 20 * k * squash(t) - leap(t) * 14.5,
+            swing(t * 2 + wait, 3),
+            k * (2 - squash(t)),
+            k * squash(t),
+          ),
+        ),
+      }),
+    ],
+  });
+};
+const breathing = (picture: Picture, frames: number) =>
+  sprite({
+    frames,
+    layers: [
+      art(picture, {
+        at: loop((t) => {
+          const s = 1 + swing(t, 0.008);
+          return place(0, 20 * (1 - s), 0, 2 - s, s);
+        }),
+      }),
+    ],
+  });
+/** Pollen and sparks that drift upwards in a loop. */
+export const drift = (n: number, seed: number, [x0, x1, y0, y1]: [number, number, number, number]) => {
+  const r = dice(seed);
+  const dot = [
+    path(oval(0, 0, 7), glow(0, 0, 7, [0, LANTERN[2], 0.9], [0.3, LANTERN[2], 0.4], [1, LANTERN[2], 0])),
+    path(oval(0, 0, 1.5), '#ffffff'),
+  ];
+  return sprite({
+    frames: 120,
+    layers: Array.from({ length: n }, () => {
+      const x = r.in(x0, x1);
+      const y = r.in(y0, y1);
+      const p = r();
+      const h = r.in(40, 90);
+      const w = r.in(6, 16);
+      const k = r.in(0.6, 1.3);
+      return art(dot, {
+        at: loop((t) => {
+          const u = (t + p) % 1;
+          return place(x + Math.sin(u * 6.28) * w, y - u * h, 0, k);
+        }),
+        alpha: loop((t) => Math.sin(((t + p) % 1) * Math.PI)),
+      });
+    }),
+  });
+};
+export const blinking = (list: Parameters<typeof watchers>[0]) =>
+  sprite({
+    frames: 110,
+    layers: [
+      art(watchers(list), { at: (f) => (f > 60 && f < 64 ? place(0, around(list, 0)[1] * 0.9, 0, 1, 0.1) : place()) }),
+    ],
+  });
+export const squad = () => [
+  clip(breathing(scatterTank, 48), { at: place(78, 345, 0, 1.75) }),
+  clip(trooper('bazooka', 'headarmy1commandofire_2981', { phase: 0.3, aim: 6 }), { at: place(184, 324, 0, 1.75) }),
+  clip(hopper(0), { at: place(254, 352, 0, 1.4) }),
+  clip(trooper('rifle', 'headarmy1riflefire2AAtitleAAAcopy_2990', { aim: -12 }), { at: place(312, 324, 0, 1.75) }),
+];
+
+export const ship = sprite({
+  frames: 96,
+  layers: [
+    art(dropship({ legs: false, jets: false }), { at: loop((t) => place(0, swing(t, 4), swing(t, 0.8, 0.25))) }),
+  ],
+});
+export const jets = sprite({
+  frames: 6,
+  layers: [-30, 112].map((x, i) =>
+    art(
+      [path(leaf(0, 0, 34, 12, 90, 0, 0.3), SIGNAL[1], { a: 0.9 }), path(leaf(0, 0, 22, 7, 90, 0, 0.3), LANTERN[2])],
+      {
+        at: loop((t) => place(x, -36, 0, 1, 1 + swing(t, 0.22, i * 0.4))),
+      },
+    ),
+  ),
+});
+/** A quiet background for pages: the menu's valley, darker. */
+export const valley = [
+  art(menuBack()),
+  front,
+  art(path(EVERYWHERE, '#0e3040', { a: 0.42 })),
+  clip(drift(12, 17, [-40, 680, 220, 470])),
+];
+/** Freed captives who dance on the upper edge of a panel. */
+export const dancers = (y: number, ...list: readonly (readonly [x: number, who: number])[]) =>
+  list.map(([x, who], i) => clip(hopper(who, { frames: 40 + who * 3, wait: i * 0.37 }), { at: place(x, y - 19) }));
