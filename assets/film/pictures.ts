@@ -21,9 +21,10 @@ import {
   solid,
   stroke,
 } from './kit/draw';
+import { head } from './kit/helmet';
 import { AIR, ENAMEL, GEAR, LAGOON, LANTERN, SIGNAL, SPRIG } from './kit/palette';
 import { canopy } from './kit/scene';
-import { head, SOLDIERS } from './kit/soldier';
+import { SOLDIERS } from './kit/soldier';
 import { title } from './kit/title';
 import { button, glyph, plate } from './kit/ui';
 import { svg } from './svg';

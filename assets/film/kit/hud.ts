@@ -28,9 +28,9 @@ import {
   solid,
   stroke,
 } from './draw';
+import { HELMET } from './helmet';
 import { AIR, EARTH, ENAMEL, EVENING, GEAR, LANTERN, MOSS, PAPER, SAP, SIGNAL, SPRIG, VENOM, VISOR } from './palette';
 import { depths, FLOOR } from './scene';
-import { HELMET } from './soldier';
 import { glyph, plate } from './ui';
 
 const DARK_GLASS = '#0e3040';

@@ -40,3 +40,5 @@ export const AIR = {
   dark: '#10364c',
   night: '#0d1f3a',
 };
+/** The colours of electric weapons. */
+export const ARC: Ramp = ['#1f7fc4', '#4fd0ff', '#e4fbff'];

@@ -2,8 +2,10 @@
 
 import { art, clip, ease, fall, type LayerSpec, loop, sprite, swing } from '../format';
 import { fuse, type Items, inked, isPart, leaf, type Picture, painted, path, poly, put, solid } from '../kit/draw';
+import { GUNS } from '../kit/guns';
+import { head } from '../kit/helmet';
 import { LANTERN, SPRIG } from '../kit/palette';
-import { arm, farArm, farHip, GUNS, head, hip, SOLDIERS, type SoldierKind, torso, trousers } from '../kit/soldier';
+import { arm, farArm, farHip, hip, SOLDIERS, type SoldierKind, torso, trousers } from '../kit/soldier';
 import { type Matrix, ONE, place, times } from '../matrix';
 import { lowest } from './units-common';
 

@@ -25,8 +25,7 @@ import {
   solid,
   stroke,
 } from '../kit/draw';
-import { ENAMEL, GEAR, LANTERN, MOSS, SAP, SIGNAL, VENOM } from '../kit/palette';
-import { ARC } from '../kit/soldier';
+import { ARC, ENAMEL, GEAR, LANTERN, MOSS, SAP, SIGNAL, VENOM } from '../kit/palette';
 import { place, radians, times } from '../matrix';
 
 /** Returns the variant for a shooter's rank. Ranks count from 0. */

@@ -18,8 +18,10 @@ import {
   zone,
 } from '../format';
 import { closed, fuse, leaf, oval, path, poly, rect, solid } from '../kit/draw';
+import { GUNS } from '../kit/guns';
+import { head } from '../kit/helmet';
 import { LANTERN, SIGNAL } from '../kit/palette';
-import { arm, farArm, GUNS, head, jet, SOLDIERS, type SoldierKind, soldier, tube } from '../kit/soldier';
+import { arm, farArm, jet, SOLDIERS, type SoldierKind, soldier, tube } from '../kit/soldier';
 import { cells, endless } from '../makers';
 import { type Matrix, place } from '../matrix';
 import { glint, shocked, teleport } from './units-common';

@@ -2,9 +2,10 @@
 // the ship.
 import { art, clip, ease, loop, sprite, swing, symbol, text } from '../../format';
 import { INK, oval, type Picture, path, put, stroke } from '../../kit/draw';
+import { head } from '../../kit/helmet';
 import * as hud from '../../kit/hud';
 import { GEAR, LANTERN } from '../../kit/palette';
-import { head, SOLDIERS } from '../../kit/soldier';
+import { SOLDIERS } from '../../kit/soldier';
 import { dropship } from '../../kit/thing';
 import { place } from '../../matrix';
 import { body, keys, LIGHT } from './common';

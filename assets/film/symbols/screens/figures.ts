@@ -2,10 +2,12 @@
 import { art, clip, loop, sprite, swing, symbol } from '../../format';
 import { captiveParts } from '../../kit/captive';
 import { around, dice, glow, leaf, oval, type Picture, path } from '../../kit/draw';
+import { GUNS } from '../../kit/guns';
+import { head } from '../../kit/helmet';
 import { LANTERN, SIGNAL } from '../../kit/palette';
 import { depths, EVERYWHERE, watchers } from '../../kit/scene';
 import { menuBack, menuFront } from '../../kit/screens';
-import { arm, farArm, GUNS, head, SOLDIERS, type SoldierKind, body as trunk } from '../../kit/soldier';
+import { arm, farArm, SOLDIERS, type SoldierKind, body as trunk } from '../../kit/soldier';
 import { dropship } from '../../kit/thing';
 import { place } from '../../matrix';
 import { scatterTank } from '../vehicles/tanks';

@@ -2,8 +2,9 @@
 import { UnitConfig } from '../../../../src/game/buildingDestructor/UnitConfig';
 import { art, during, type LayerOptions, type Layers, symbol, text } from '../../format';
 import { path } from '../../kit/draw';
+import { head } from '../../kit/helmet';
 import { EVENING } from '../../kit/palette';
-import { head, SOLDIERS } from '../../kit/soldier';
+import { SOLDIERS } from '../../kit/soldier';
 import { plate } from '../../kit/ui';
 import { place } from '../../matrix';
 import { moved, portrait } from './common';

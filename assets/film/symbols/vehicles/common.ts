@@ -32,8 +32,8 @@ import {
   solid,
   stroke,
 } from '../../kit/draw';
+import { head, sprig } from '../../kit/helmet';
 import { ENAMEL, GEAR, LANTERN, SIGNAL } from '../../kit/palette';
-import { head, sprig } from '../../kit/soldier';
 import { blast } from '../../kit/thing';
 import { type Matrix, place, times } from '../../matrix';
 import { extent, lowest, shocked, teleport } from '../units-common';

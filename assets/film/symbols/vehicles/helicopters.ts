@@ -2,8 +2,8 @@
 // battle.
 import { art, clip, symbol } from '../../format';
 import { fuse, INK, line, oval, path, poly, put, type Ramp, rect, solid, stroke } from '../../kit/draw';
+import { head } from '../../kit/helmet';
 import { ENAMEL, GEAR, MOSS, SIGNAL, VISOR } from '../../kit/palette';
-import { head } from '../../kit/soldier';
 import { place, times } from '../../matrix';
 import {
   brokenRotor,

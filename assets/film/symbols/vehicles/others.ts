@@ -2,8 +2,8 @@
 // bomber and a drone. They are unit types 8 and 12 to 16.
 import { art, clip, loop, sprite, swing } from '../../format';
 import { closed, fuse, INK, line, move, oval, path, poly, put, rect, round, solid, stroke } from '../../kit/draw';
+import { head, sprig } from '../../kit/helmet';
 import { ENAMEL, GEAR, LAGOON, LANTERN, MOSS, SIGNAL, VISOR } from '../../kit/palette';
-import { head, sprig } from '../../kit/soldier';
 import { place } from '../../matrix';
 import { brokenRotor, driver, plainVehicle, turningRotor } from './common';
 

@@ -1,8 +1,8 @@
 // The sound ship, unit type 25: a flying loudspeaker that blows itself up.
 import { art, clip, fall, loop, swing, symbol } from '../../format';
 import { fuse, INK, lit, oval, path, poly, rect, solid, stroke } from '../../kit/draw';
+import { sprig } from '../../kit/helmet';
 import { ENAMEL, GEAR, LANTERN, SIGNAL, VISOR } from '../../kit/palette';
-import { sprig } from '../../kit/soldier';
 import { type Placing, place, times } from '../../matrix';
 import { jetFlame, vehicle, wreck } from './common';
 

@@ -18,8 +18,8 @@ import {
   solid,
   stroke,
 } from '../../kit/draw';
-import { ENAMEL, GEAR, LAGOON, LANTERN, METAL, SIGNAL, VISOR } from '../../kit/palette';
-import { ARC, head } from '../../kit/soldier';
+import { head } from '../../kit/helmet';
+import { ARC, ENAMEL, GEAR, LAGOON, LANTERN, METAL, SIGNAL, VISOR } from '../../kit/palette';
 import { endless } from '../../makers';
 import { place } from '../../matrix';
 import { glint } from '../units-common';
