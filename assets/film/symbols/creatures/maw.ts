@@ -13,13 +13,9 @@ const GLOW = GLOWS.bomb;
 // Both jaws have their hinge at 0, 0 and their teeth below. The lower one is turned over when it is placed.
 const JAW = soft('-15 4, -17 -18, 2 -36, 34 -37, 60 -18, 63 2, 46 8, 20 6');
 const lips = stroke(curve('2 1, 24 2, 46 2, 58 -3'), DEEP[0], 2);
+const EYES = '45 -16 7, 29 -22 5, 16 -22 3.5, 6 -19 2.4';
 const upperJaw = fuse(
-  [
-    ...teeth('22 4 15 84, 38 5 17 92, 54 0 13 106'),
-    solid(JAW, PALE, 0.34, 0.74),
-    lips,
-    eyes('45 -16 7, 29 -22 5, 16 -22 3.5, 6 -19 2.4', GLOW),
-  ],
+  [...teeth('22 4 15 84, 38 5 17 92, 54 0 13 106'), solid(JAW, PALE, 0.34, 0.74), lips, eyes(EYES, GLOW)],
   2,
 );
 const lowerJaw = fuse(
@@ -29,7 +25,7 @@ const lowerJaw = fuse(
 /** The scale that turns the lower jaw over. */
 const OVER = [0.92, -0.84] as const;
 /** Closed eyelids, drawn on the upper jaw while the boss sleeps. */
-const lids = eyelids('45 -16 7, 29 -22 5, 16 -22 3.5', 1.6);
+const lids = eyelids(EYES, 1.6);
 const throat = fuse(
   [
     { d: soft('-14 -14, 12 -24, 44 -18, 50 0, 44 18, 12 24, -14 14'), fill: DEEP[0] },
