@@ -135,47 +135,45 @@ function captives(people: readonly Person[], name: string, death: string, rescue
     ]),
   });
 
-  // A captive dies: the figure darkens and sinks into its robe, and a last ember rises from it.
+  // A captive dies: the figure darkens and sinks into its robe, and a last ember rises from it. The plant stays, because
+  // the upper captive of a pair lies on it.
   symbol(death, {
     frames: 25,
-    layers: layers(
-      ({ held, cowering, at, vinesAt }) => [
-        art(held.body, {
-          tint: dusk,
-          at: (frame) => {
-            const t = progress(frame, 4, 14, ease.in);
-            return times(at, place(0, 7.2 * t, 0, 1 + t * 0.2, 1 - t * 0.36));
-          },
-        }),
-        art(vines, {
-          at: (frame) => {
-            const t = progress(frame, 4, 14);
-            return times(vinesAt, place(0, 10 * t, 0, 1 + t * 0.16, 1 - t * 0.5));
-          },
-          alpha: (frame) => 1 - progress(frame, 8, 18),
-        }),
-        art(cowering.head, {
-          tint: dusk,
-          at: (frame) => {
-            const t = progress(frame, 4, 14, ease.in);
-            const bounce = frame > 14 ? Math.sin(clamp((frame - 14) / 5) * Math.PI) * 1.6 : 0;
-            return times(at, place(2 * t, (frame < 4 ? -3 : 0) + 13 * t - bounce, -8 * (1 - t) + 17 * t));
-          },
-        }),
-        art(smoke, {
-          on: '10-25',
-          at: (frame) =>
-            times(at, place(6, 2 - (frame - 10) * 1.2, 0, 0.5 + frame * 0.02, 0.4 + progress(frame, 10, 18) * 0.7)),
-          alpha: (frame) => 1 - progress(frame, 15, 25),
-        }),
-        art(ember, {
-          on: '4-24',
-          at: (frame) => times(at, place(Math.sin(frame / 3) * 3, -4 - (frame - 4) * 2.4, 0, 1.3 - frame * 0.04)),
-          alpha: (frame) => 1 - progress(frame, 16, 24),
-        }),
-      ],
-      { alpha: (frame) => 1 - progress(frame, 12, 25) },
-    ),
+    layers: layers(({ held, cowering, at, vinesAt }) => [
+      art(held.body, {
+        tint: dusk,
+        at: (frame) => {
+          const t = progress(frame, 4, 14, ease.in);
+          return times(at, place(0, 7.2 * t, 0, 1 + t * 0.2, 1 - t * 0.36));
+        },
+      }),
+      art(vines, {
+        at: (frame) => {
+          const t = progress(frame, 4, 14);
+          return times(vinesAt, place(0, 10 * t, 0, 1 + t * 0.16, 1 - t * 0.5));
+        },
+        alpha: (frame) => 1 - progress(frame, 8, 18),
+      }),
+      art(cowering.head, {
+        tint: dusk,
+        at: (frame) => {
+          const t = progress(frame, 4, 14, ease.in);
+          const bounce = frame > 14 ? Math.sin(clamp((frame - 14) / 5) * Math.PI) * 1.6 : 0;
+          return times(at, place(2 * t, (frame < 4 ? -3 : 0) + 13 * t - bounce, -8 * (1 - t) + 17 * t));
+        },
+      }),
+      art(smoke, {
+        on: '10-25',
+        at: (frame) =>
+          times(at, place(6, 2 - (frame - 10) * 1.2, 0, 0.5 + frame * 0.02, 0.4 + progress(frame, 10, 18) * 0.7)),
+        alpha: (frame) => 1 - progress(frame, 15, 25),
+      }),
+      art(ember, {
+        on: '4-24',
+        at: (frame) => times(at, place(Math.sin(frame / 3) * 3, -4 - (frame - 4) * 2.4, 0, 1.3 - frame * 0.04)),
+        alpha: (frame) => 1 - progress(frame, 16, 24),
+      }),
+    ]),
   });
 
   // A captive is freed: the vines snap, and the captive hops until the beam lifts it away.
