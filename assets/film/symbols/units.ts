@@ -453,7 +453,7 @@ const TYPES: Partial<Record<keyof typeof UnitConfig, UnitLook>> = {
     fuelBar: place(-42, 8),
   }),
   DRONE1: { states: OTHERS.drone, y: 0 },
-  DRONE2: { states: 'rocket_choppa_states_1418', y: -4, aim: place(12, 9), top: -46 },
+  DRONE2: { states: 'rocket_choppa_states_1418', y: -4, aim: place(12, 9), top: -56 },
   NUKE: { states: OTHERS.warhead, y: -4, top: -68 },
   MEDICTRUCK: { states: OTHERS.medicTruck, y: -4, top: -58 },
   AIRSTRIKE: { states: OTHERS.bomber, y: -4, top: -48 },
