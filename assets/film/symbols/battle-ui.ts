@@ -4,6 +4,7 @@ import { art, clip } from '../format';
 import * as hud from '../kit/hud';
 import { LANTERN } from '../kit/palette';
 import { gem } from '../kit/thing';
+import { glyph } from '../kit/ui';
 import { place } from '../matrix';
 import { blank, digits, fixedButton, GOLD, MINT } from './battle/common';
 import { map, tag } from './battle/counters';
@@ -38,7 +39,7 @@ export const battleScreen = [
   digits('levelBaddies', 497, 453, 48, { size: 15 }),
   art(gem(0), { at: place(550, 466, 0, 0.7) }),
   digits('levelStars', 557, 453, 26, { size: 15, colour: MINT }),
-  art(hud.glyph('cup', GOLD), { at: place(587, 465, 0, 0.62) }),
+  art(glyph('cup', GOLD), { at: place(587, 465, 0, 0.62) }),
   digits('levelScore', 595, 453, 60, { size: 15, colour: GOLD }),
   digits('mission', 204, 448, 26, { size: 15, colour: '#b9d6de', align: 'center' }),
   // Orders. Desktops show these buttons in the strip below the battle, phones at the top beside the button RETREAT.

@@ -3,6 +3,7 @@ import { art, clip, sprite, symbol, text } from '../../format';
 import { INK, invisible, oval, path, paths, rect } from '../../kit/draw';
 import * as hud from '../../kit/hud';
 import { ENAMEL, GEAR, SIGNAL, SPRIG } from '../../kit/palette';
+import { plate } from '../../kit/ui';
 import { place } from '../../matrix';
 import { blank, LIGHT } from './common';
 
@@ -26,11 +27,11 @@ symbol('newCivIcon_hud_3161', {
 export const map = sprite({
   layers: [
     art([
-      path(hud.plate(-26, 6, 30, 33, 7), INK),
-      path(hud.plate(-24.4, 7.6, 28, 29.8, 6), GEAR[0]),
-      path(hud.plate(-5, -5, 190, 50, 9), INK),
-      path(hud.plate(-3.4, -3.4, 186.8, 46.8, 8), ENAMEL[0]),
-      path(hud.plate(-1.6, -1.6, 183.2, 43.2, 7), '#4f898c'),
+      path(plate(-26, 6, 30, 33, 7), INK),
+      path(plate(-24.4, 7.6, 28, 29.8, 6), GEAR[0]),
+      path(plate(-5, -5, 190, 50, 9), INK),
+      path(plate(-3.4, -3.4, 186.8, 46.8, 8), ENAMEL[0]),
+      path(plate(-1.6, -1.6, 183.2, 43.2, 7), '#4f898c'),
     ]),
     clip(blank, { name: 'dynamicObjects' }),
     // Marks the visible area on the minimap. The mark's upper part is transparent, because it can reach above the map.
@@ -46,7 +47,7 @@ export const map = sprite({
 });
 const health = sprite({
   layers: [
-    art(path(hud.plate(-1.6, -1.6, 75.2, 8.2, 3), INK)),
+    art(path(plate(-1.6, -1.6, 75.2, 8.2, 3), INK)),
     art(path(rect(0, 0, 72, 5, 1), '#37566a')),
     art([path(rect(0, 0, 72, 5, 1), SPRIG[1]), path(rect(0, 0, 72, 1.8, 0.8), SPRIG[2])], { name: 'barfill' }),
   ],
@@ -55,7 +56,7 @@ const health = sprite({
 export const tag = (a: number) =>
   sprite({
     layers: [
-      art(path(hud.plate(-62, -13, 124, 19, 6), '#0b2735', { a })),
+      art(path(plate(-62, -13, 124, 19, 6), '#0b2735', { a })),
       text('Cpl. Ada Moss', {
         name: 'unitname',
         size: 16,

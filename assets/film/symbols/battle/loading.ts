@@ -1,16 +1,18 @@
 // The screen while a mission loads.
 import { art, clip, during, type LayerSpec, loop, sprite, swing, symbol, text } from '../../format';
+import { dusk, duskyHills, thicket } from '../../kit/backdrop';
 import { INK, line, oval, path, stroke } from '../../kit/draw';
 import * as hud from '../../kit/hud';
 import { ENAMEL, LANTERN } from '../../kit/palette';
 import { depths, monument, tree } from '../../kit/scene';
 import { likeness } from '../../kit/stick';
+import { plate } from '../../kit/ui';
 import { place } from '../../matrix';
 import { blank, body, digits, GOLD, LIGHT, SOFT } from './common';
 import { WASD } from './hints';
 
 symbol('headarmy1commandocopy2_2723', { layers: [art(hud.captain())] });
-symbol('bgs_3194', { layers: [art(hud.dusk())] });
+symbol('bgs_3194', { layers: [art(dusk())] });
 /**
  * The x on the stage where the origin of this screen lies. The game stretches its background to both sides from there.
  */
@@ -53,11 +55,11 @@ const giant = tree(-110, 470, 400, 0.2, 31, { lean: 30, fruit: 2 }); // drawn on
 symbol('Symbol6904_3211', {
   layers: [
     clip('bgs_3194', { name: 'bg', at: place(-389.1, 0) }),
-    art(hud.duskyHills(1300), { at: at(-330, 0) }), // wide enough for the widest phones
+    art(duskyHills(1300), { at: at(-330, 0) }), // wide enough for the widest phones
     art(monument(540, 430, 170, -1, 0.36), { at: at(0, 0) }),
     art(giant, { at: at(0, 0) }),
     art(giant, { at: at(656, -14, 0, -1.04, 1.04) }),
-    art(hud.thicket(), { at: at(0, 0) }),
+    art(thicket(), { at: at(0, 0) }),
     art(depths('#0a1a33'), { at: at(0, 0) }),
     clip('mediumpanelbackcopy_3192', { at: at(30, 36) }),
     text('LOADING MISSION 1', {
@@ -110,9 +112,9 @@ symbol('Symbol6904_3211', {
       sprite({
         layers: [
           art([
-            path(hud.plate(-9, -9, 440, 112, 12), INK),
-            path(hud.plate(-7, -7, 436, 108, 11), ENAMEL[1]),
-            path(hud.plate(-3, -3, 428, 100, 9), '#9fcdb6', { line: ENAMEL[0], w: 1.6 }),
+            path(plate(-9, -9, 440, 112, 12), INK),
+            path(plate(-7, -7, 436, 108, 11), ENAMEL[1]),
+            path(plate(-3, -3, 428, 100, 9), '#9fcdb6', { line: ENAMEL[0], w: 1.6 }),
             stroke(
               [
                 ...[47, 94, 141, 188, 234, 281, 328, 375].flatMap((x) => line([x, 0], [x, 94])),

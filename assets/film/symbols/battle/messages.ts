@@ -3,7 +3,7 @@ import { art, clip, during, ease, sprite, swing, symbol, text } from '../../form
 import { glow, oval, type Picture, path, put } from '../../kit/draw';
 import * as hud from '../../kit/hud';
 import { LAGOON, LANTERN, MOSS, SIGNAL } from '../../kit/palette';
-import { button as face, type Icon, panel } from '../../kit/ui';
+import { button as face, glyph, type Icon, panel } from '../../kit/ui';
 import { message, word } from '../../makers';
 import { place } from '../../matrix';
 import { glory, hoppingCaptive, LIGHT } from './common';
@@ -150,13 +150,13 @@ symbol('airstrikePopup_3183', {
     ),
     during(
       2,
-      art(put(hud.glyph('strike', SIGNAL[2]), -124, 44, 0, 1.9)),
+      art(put(glyph('strike', SIGNAL[2]), -124, 44, 0, 1.9)),
       text('Seven rockets on all you see?', { size: 18, colour: LIGHT, w: 240, align: 'center', at: place(-88, 20) }),
       clip('ConfirmAirstrike_button', { name: 'rockets', at: place(-84, 62) }),
     ),
     during(
       3,
-      art(put(hud.glyph('napalm', SIGNAL[1]), -124, 46, 0, 1.9)),
+      art(put(glyph('napalm', SIGNAL[1]), -124, 46, 0, 1.9)),
       text('Set all you see on fire?', { size: 18, colour: LIGHT, w: 240, align: 'center', at: place(-88, 20) }),
       clip('ConfirmAirstrike_button', { name: 'nepalm', at: place(-84, 62) }),
     ),

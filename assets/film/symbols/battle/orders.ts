@@ -3,11 +3,12 @@ import { art, clip, sprite, symbol, type Tint, text } from '../../format';
 import { stroke } from '../../kit/draw';
 import * as hud from '../../kit/hud';
 import { GEAR, LANTERN } from '../../kit/palette';
+import { plate } from '../../kit/ui';
 import { place } from '../../matrix';
 
 const activeRing = [
-  stroke(hud.plate(1, 1, 33, 33, 9), LANTERN[1], 3.2),
-  stroke(hud.plate(2.8, 2.8, 29.4, 29.4, 8), '#fff6bd', 1, 0.8),
+  stroke(plate(1, 1, 33, 33, 9), LANTERN[1], 3.2),
+  stroke(plate(2.8, 2.8, 29.4, 29.4, 8), '#fff6bd', 1, 0.8),
 ];
 const dimmed: Tint = [0.74, 0.82, 0.88]; // for all orders except the current one
 for (const [name, button, at] of [

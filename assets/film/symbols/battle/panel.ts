@@ -1,13 +1,14 @@
 // The panel that opens over the battle, with a page for each label: pause, defeat, report, choice of soldiers, and
 // questions.
 import { art, clip, during, ease, glide, type LayerSpec, sprite, symbol, text } from '../../format';
+import { lostNight } from '../../kit/backdrop';
 import { fuse, line, oval, path, type Ramp, stroke } from '../../kit/draw';
 import * as hud from '../../kit/hud';
 import { ENAMEL, LAGOON, MOSS, SIGNAL } from '../../kit/palette';
 import { EVERYWHERE } from '../../kit/scene';
 import { soldier } from '../../kit/soldier';
 import { dropship } from '../../kit/thing';
-import { button as face, panel } from '../../kit/ui';
+import { button as face, glyph, panel, plate } from '../../kit/ui';
 import { word } from '../../makers';
 import { place } from '../../matrix';
 import { body, digits, fixedButton, GOLD, glory, hoppingCaptive, keys, title } from './common';
@@ -25,7 +26,7 @@ const SQUAD = 'deploy deployNewUnit';
 const sheet = [
   fuse(
     [
-      { d: hud.plate(0, 0, 318, 262, 14), fill: ENAMEL[1] },
+      { d: plate(0, 0, 318, 262, 14), fill: ENAMEL[1] },
       [...Array(9)].map((_, i) => path(oval(10, 20 + i * 28, 3), '#0e3040')),
     ],
     2,
@@ -44,10 +45,7 @@ const stamp = sprite({
     clip(
       sprite({
         layers: [
-          art([
-            stroke(hud.plate(-58, -24, 116, 48, 8), SIGNAL[0], 4),
-            stroke(hud.plate(-52, -18, 104, 36, 5), SIGNAL[0], 1.6),
-          ]),
+          art([stroke(plate(-58, -24, 116, 48, 8), SIGNAL[0], 4), stroke(plate(-52, -18, 104, 36, 5), SIGNAL[0], 1.6)]),
           text('CLEAR', { font: 'title', size: 29, colour: SIGNAL[0], align: 'center', w: 116, at: place(-58, -20) }),
         ],
       }),
@@ -136,7 +134,7 @@ symbol('ingamePanelContent_2613', {
     during(
       'gameover',
       title(200, 33, 240, 'ALL LOST'),
-      art(hud.lostNight(), { at: place(50, 94) }),
+      art(lostNight(), { at: place(50, 94) }),
       body('The ship has brought all home, even the fallen. They will be well by tomorrow.', 330, 104, 262, {
         size: 19,
         lines: true,
@@ -208,7 +206,7 @@ symbol('ingamePanelContent_2613', {
     during(
       'retire',
       question('FLY OUT?', 'A flyer lifts the chosen soldier out of this battle.', [
-        art(hud.glyph('up', GOLD), { at: place(222, 84) }),
+        art(glyph('up', GOLD), { at: place(222, 84) }),
         { ...trooper, at: place(172, 74) },
       ]),
       clip('newUnitUpgradeButton_copy', { name: 'retireYes', at: place(182, 120) }),
