@@ -110,7 +110,7 @@ rows([
   ['tamselLinkButton', 'OUR SITE', 130, 42, GEAR, 'leaf'],
   ['tamselLinkButton_face', '', 42, 42, MOSS, 'leaf'],
   ['tamselLinkButton_face_2', '', 56, 44, MOSS, 'leaf'],
-  ['tamselLinkButton_titlescreen', 'THE STUDIO', 130, 42, GEAR, 'leaf'],
+  ['tamselLinkButton_titlescreen', 'STUDIO', 130, 42, GEAR, 'leaf'],
   ['playLink1', 'PART ONE', 130, 42, GEAR, 'play'],
   ['playLink2', 'PART TWO', 130, 42, GEAR, 'play'],
   ['playLink3', 'PART THREE', 130, 42, GEAR, 'play'],
