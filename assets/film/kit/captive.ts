@@ -75,12 +75,7 @@ const beforeHead = (p: Person, y: number) => [
   ...(p.hat
     ? [
         solid(
-          poly([
-            [-19, y - 4.4, 2],
-            [-5, y - 14, 4],
-            [5, y - 14, 4],
-            [19, y - 4.4, 2],
-          ]),
+          poly(`-19 ${y - 4.4} 2, -5 ${y - 14} 4, 5 ${y - 14} 4, 19 ${y - 4.4} 2`),
           [WOOD[1], '#e0ac5c', '#ffe0a0'],
           0.34,
           0.8,
@@ -176,12 +171,7 @@ export function captiveParts(who = 0, state = 'held') {
     ),
     solid(free ? oval(15.4 * s, -8, 2.5) : low ? oval(11.4 * s, -2, 2.5) : oval(7 * s, 14, 2.3), PAPER),
   ];
-  const robe = poly([
-    [-5.6, 2 + low, 3],
-    [5.6, 2 + low, 3],
-    [11, 17.6, 3],
-    [-11, 17.6, 3],
-  ]);
+  const robe = poly(`-5.6 ${2 + low} 3, 5.6 ${2 + low} 3, 11 17.6 3, -11 17.6 3`);
   return {
     size: p.size,
     low,

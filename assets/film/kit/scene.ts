@@ -464,12 +464,7 @@ export function hanging(list: readonly (readonly [x: number, length: number, lea
 export const rays = (list: readonly (readonly [x: number, width: number, opacity: number])[]) =>
   list.map(([x, w, a]) =>
     path(
-      poly([
-        [x, -10],
-        [x + w, -10],
-        [x + w * 1.7 - 190, 440],
-        [x - 210, 440],
-      ]),
+      poly(`${x} -10, ${x + w} -10, ${x + w * 1.7 - 190} 440, ${x - 210} 440`),
       fade(0, 0, 0, 440, [0, '#fffbe0', a], [0.5, '#fffbe0', a * 0.7], [1, '#fffbe0', 0]),
     ),
   );
@@ -518,15 +513,7 @@ export function shelf(x0: number, x1: number, y: number, seed = 4) {
       line: INK,
       w: 2.4,
     }),
-    path(
-      poly([
-        [x0 - 8, y - 2.2],
-        [x1 - 4, y - 2.2, 2],
-        [x1 + 1, y + 4, 2],
-        [x0 - 8, y + 4],
-      ]),
-      MOSS[2],
-    ),
+    path(poly(`${x0 - 8} ${y - 2.2}, ${x1 - 4} ${y - 2.2} 2, ${x1 + 1} ${y + 4} 2, ${x0 - 8} ${y + 4}`), MOSS[2]),
   ];
 }
 

@@ -142,14 +142,7 @@ export function branch(look: string, ends = '', seed = 1, { extra = [] as Pictur
       paths(leaves, LEAVES[1], inked(1.3)),
       path(body, BARK[1], inked(1.8)),
       path(
-        closed(
-          [l, -17.6],
-          [-8, -18.6, 0, -17.4],
-          [8, -16.8, R, -17.6],
-          [R, -15],
-          [8, -14.4, 0, -15],
-          [-8, -16, l, -15],
-        ),
+        closed(`${l} -17.6, -8 -18.6 0 -17.4, 8 -16.8 ${R} -17.6, ${R} -15, 8 -14.4 0 -15, -8 -16 ${l} -15`),
         BARK[2],
       ),
       paths([leaf(-14, -10, 14, 1.6, 2), leaf(3, -10.4, 12, 1.5, -3)], BARK[0]),
@@ -160,36 +153,8 @@ export function branch(look: string, ends = '', seed = 1, { extra = [] as Pictur
   }
   if (look === 'vine')
     return [
-      path(
-        limb(
-          [
-            [l, -10],
-            [-10, -8],
-            [0, -14],
-            [10, -8],
-            [R, -10],
-          ],
-          [8, 7, 8, 7, 8],
-          4,
-        ),
-        MOSS[0],
-        inked(1.6),
-      ),
-      path(
-        limb(
-          [
-            [l, -15],
-            [-10, -15.6],
-            [0, -12],
-            [10, -15.6],
-            [R, -15],
-          ],
-          [7, 8, 7, 8, 7],
-          4,
-        ),
-        MOSS[1],
-        inked(1.6),
-      ),
+      path(limb(`${l} -10, -10 -8, 0 -14, 10 -8, ${R} -10`, [8, 7, 8, 7, 8], 4), MOSS[0], inked(1.6)),
+      path(limb(`${l} -15, -10 -15.6, 0 -12, 10 -15.6, ${R} -15`, [7, 8, 7, 8, 7], 4), MOSS[1], inked(1.6)),
       stroke([...line([l, -17], [-10, -18.6, -3, -15.6]), ...line([4, -15.6], [10, -18.6, R, -17])], MOSS[2], 2),
       paths([leaf(-4, -7, 10, 5.4, 70), leaf(9, -6, 9, 5, 110)], SPRIG[1], inked(1.2)),
       extra,

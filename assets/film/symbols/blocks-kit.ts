@@ -287,17 +287,7 @@ const MATERIAL: Readonly<Record<BlockKind, Texture>> = {
       () => [
         path(rect(-11, -9, 22, 18, 2.5), inset),
         path(rect(-11, 7, 22, 2, 1), METAL[2]),
-        [-8, -1, 6].map((x) =>
-          path(
-            poly([
-              [x, -6],
-              [x + 4, -6],
-              [x + 1, 5],
-              [x - 3, 5],
-            ]),
-            SIGNAL[1],
-          ),
-        ),
+        [-8, -1, 6].map((x) => path(poly(`${x} -6, ${x + 4} -6, ${x + 1} 5, ${x - 3} 5`), SIGNAL[1])),
       ],
       () => [
         [-7, -2, 3].map((y) => path(rect(-10, y, 20, 3.2, 1.5), dark)),
@@ -341,12 +331,7 @@ const MATERIAL: Readonly<Record<BlockKind, Texture>> = {
       [a, a + k],
     ];
     const bar = (d: number, dy: number) =>
-      poly([
-        [-d * 11, -14 + dy],
-        [-d * 5, -14 + dy],
-        [d * 11, 11 + dy],
-        [d * 5, 11 + dy],
-      ]);
+      poly(`${-d * 11} ${-14 + dy}, ${-d * 5} ${-14 + dy}, ${d * 11} ${11 + dy}, ${d * 5} ${11 + dy}`);
     const bolts = [
       [-13.6, -12.6],
       [13.6, -12.6],
@@ -572,12 +557,7 @@ function turf(at: number, slope: number, rnd: Dice | null): Picture {
   });
   const grass = closed([X + W, y(X + W, 10)], ...hem, [X, y(X, 10)], [X, y(X, -1)], [X + W, y(X + W, -1)]);
   const band = (a: number, b: number) =>
-    poly([
-      [X, y(X, a)],
-      [X + W, y(X + W, a)],
-      [X + W, y(X + W, b)],
-      [X, y(X, b)],
-    ]);
+    poly(`${X} ${y(X, a)}, ${X + W} ${y(X + W, a)}, ${X + W} ${y(X + W, b)}, ${X} ${y(X, b)}`);
   return [
     path(move(grass, 0, 2), deep(EARTH[0], 0.3)),
     path(grass, MOSS[1]),

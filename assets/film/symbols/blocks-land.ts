@@ -110,12 +110,7 @@ const stars = (seed: number, n: number, c = '#fff6d8') => {
       const x = r.in(10, W - 10);
       const y = r.in(-420, -110);
       const s = r.in(0.9, 2.2);
-      return poly([
-        [x - s, y],
-        [x, y - s],
-        [x + s, y],
-        [x, y + s],
-      ]);
+      return poly(`${x - s} ${y}, ${x} ${y - s}, ${x + s} ${y}, ${x} ${y + s}`);
     }),
     c,
     { a: 0.8 },
@@ -244,11 +239,7 @@ const fern = (x: number, y: number, h: number, dir: number, [shade, base, light]
     base,
   ),
   stroke(
-    curve([
-      [x - dir * h * 0.08, y - h * 0.1],
-      [x - dir * h * 0.02, y - h * 0.45],
-      [x, y - h * 0.8],
-    ]),
+    curve(`${x - dir * h * 0.08} ${y - h * 0.1}, ${x - dir * h * 0.02} ${y - h * 0.45}, ${x} ${y - h * 0.8}`),
     light,
     h * 0.014,
     0.7,

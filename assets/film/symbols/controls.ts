@@ -126,12 +126,7 @@ const wheel = (style: Style, mood: Mood): Picture => [
 ];
 
 const tread = (w: number, h: number): Outline =>
-  poly([
-    [w * 0.12, 4, 12],
-    [w * 0.88, 4, 12],
-    [w - 4, h - 8, 12],
-    [4, h - 8, 12],
-  ]);
+  poly(`${w * 0.12} 4 12, ${w * 0.88} 4 12, ${w - 4} ${h - 8} 12, 4 ${h - 8} 12`);
 const ridges = (w: number, rows: readonly number[], mood: Mood): Picture =>
   rows.map((y) => path(rect(w * 0.24, y, w * 0.52, 7, 3), INK, { a: mood === 'off' ? 0.15 : 0.45 }));
 

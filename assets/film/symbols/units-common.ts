@@ -22,16 +22,7 @@ import { type Matrix, place } from '../matrix';
 import { type Bounds, pictureBox } from '../measure';
 
 /** A column of light with its foot on y 32, narrower at the top. */
-const column = (w: number, fill: Fill) =>
-  path(
-    poly([
-      [-w * 0.5, -74],
-      [w * 0.5, -74],
-      [w, 32],
-      [-w, 32],
-    ]),
-    fill,
-  );
+const column = (w: number, fill: Fill) => path(poly(`${-w * 0.5} -74, ${w * 0.5} -74, ${w} 32, ${-w} 32`), fill);
 const light = (colour: Colour, a: number) =>
   fade(0, -74, 0, 32, [0, colour, 0], [0.4, colour, a * 0.7], [1, colour, a]);
 const halo = [stroke(oval(0, 0, 20, 5.4), VISOR[2], 3.4), stroke(oval(0, 0, 20, 5.4), '#ffffff', 1.2)];
@@ -97,16 +88,7 @@ export const shocked = (figure: Picture, { wide = 1, at = place(0, 0, 0, wide, 1
 /** A light that crosses a visor at the start of each loop. */
 export const glint = (t: number): Picture =>
   t < 0.12
-    ? path(
-        poly([
-          [2 + t * 60, -12],
-          [5 + t * 60, -12],
-          [3 + t * 60, -6],
-          [t * 60, -6],
-        ]),
-        '#ffffff',
-        { a: 0.9 },
-      )
+    ? path(poly(`${2 + t * 60} -12, ${5 + t * 60} -12, ${3 + t * 60} -6, ${t * 60} -6`), '#ffffff', { a: 0.9 })
     : [];
 
 /** Returns the left, top, right and bottom of a picture that a matrix has transformed. */

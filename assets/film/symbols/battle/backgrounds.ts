@@ -27,18 +27,7 @@ wide('Symbol6809_3178', 'panel', strip());
 const chevrons = [
   path(rect(0, 0, 655, 34), '#0b2735', { a: 0.55 }),
   [60, 96, 132, 490, 526, 562].map((x) =>
-    path(
-      poly([
-        [x + 18, 6],
-        [x + 26, 6],
-        [x + 12, 17],
-        [x + 26, 28],
-        [x + 18, 28],
-        [x + 4, 17],
-      ]),
-      GOLD,
-      { a: 0.85 },
-    ),
+    path(poly(`${x + 18} 6, ${x + 26} 6, ${x + 12} 17, ${x + 26} 28, ${x + 18} 28, ${x + 4} 17`), GOLD, { a: 0.85 }),
   ),
 ];
 symbol('Symbol6760_3155', { layers: [art(chevrons, { name: 'arr1', at: place(-323, 0) })] });

@@ -15,21 +15,11 @@ createIfMissing('memProf', { layers: [text('0', { name: 'memUsage', font: 'digit
 
 // A dark panel, for the messages above the menu's version number and for the form of the newsletter.
 const note = (w: number, h: number) =>
-  path(
-    poly(
-      [
-        [0, 0],
-        [w - 7, 0],
-        [w, 7],
-        [w, h],
-        [7, h],
-        [0, h - 7],
-      ],
-      2,
-    ),
-    '#0e3040',
-    { a: 0.92, line: ENAMEL[0], w: 2 },
-  );
+  path(poly(`0 0, ${w - 7} 0, ${w} 7, ${w} ${h}, 7 ${h}, 0 ${h - 7}`, 2), '#0e3040', {
+    a: 0.92,
+    line: ENAMEL[0],
+    w: 2,
+  });
 const asks = {
   checkPrompt: 'Look for a newer version?',
   checking: 'Looking ..',

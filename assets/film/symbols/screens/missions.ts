@@ -90,26 +90,8 @@ const MOOD: Readonly<Record<string, Mood | undefined>> = {
   },
 };
 const edge = [
-  stroke(
-    poly([
-      [0, 0],
-      [W, 0],
-      [W, H],
-      [0, H],
-    ]),
-    INK,
-    8,
-  ),
-  stroke(
-    poly([
-      [0, 0],
-      [W, 0],
-      [W, H],
-      [0, H],
-    ]),
-    ENAMEL[1],
-    4.6,
-  ),
+  stroke(poly(`0 0, ${W} 0, ${W} ${H}, 0 ${H}`), INK, 8),
+  stroke(poly(`0 0, ${W} 0, ${W} ${H}, 0 ${H}`), ENAMEL[1], 4.6),
 ];
 
 /** Width of a block in the pictures. The blocks are those of the battle, drawn smaller. */
@@ -171,11 +153,7 @@ const BUILD: Readonly<Record<string, ((kind: BlockKind) => Building) | undefined
         [0, 2].map((c) =>
           path(
             limb(
-              [
-                [18 + c * T, GROUND],
-                [18 + c * T + 2, GROUND - T],
-                [18 + c * T, GROUND - 2 * T],
-              ],
+              `${18 + c * T} ${GROUND}, ${18 + c * T + 2} ${GROUND - T}, ${18 + c * T} ${GROUND - 2 * T}`,
               [6, 5, 6],
             ),
             '#5c2a36',

@@ -5,14 +5,7 @@ import { radians } from '../../matrix';
 
 export const chevron = (y: number, w = 9) =>
   solid(
-    poly([
-      [0, y, 1],
-      [w, y + 5, 1],
-      [w, y + 9.4, 1],
-      [0, y + 4.6, 1],
-      [-w, y + 9.4, 1],
-      [-w, y + 5, 1],
-    ]),
+    poly(`0 ${y} 1, ${w} ${y + 5} 1, ${w} ${y + 9.4} 1, 0 ${y + 4.6} 1, ${-w} ${y + 9.4} 1, ${-w} ${y + 5} 1`),
     LANTERN,
     0.3,
     0.85,
