@@ -10,7 +10,6 @@ import {
   line,
   lit,
   oval,
-  type Point,
   path,
   poly,
   put,
@@ -201,42 +200,16 @@ export function captive(who = 0, state = 'held') {
 
 /** The alien vines that hold a captive. They are thin enough to leave the face and the robe visible. */
 export function bonds() {
-  const vine = (pts: readonly Point[], w: readonly number[]) => solid(limb(pts, w), VENOM, 0.3, 0.75);
+  const vine = (points: string, widths: readonly number[]) => solid(limb(points, widths), VENOM, 0.3, 0.75);
   const thorn = (x: number, y: number, a: number) => solid(leaf(x, y, 5, 3, a), VENOM);
   return fuse(
     [
       thorn(-15.4, 8, -160),
       thorn(14.6, 9, -30),
       thorn(2, 9, -80),
-      vine(
-        [
-          [17.6, 20],
-          [15.6, 12],
-          [17.6, 4],
-          [14.6, -3],
-          [17, -7],
-        ],
-        [5, 4, 3.4, 2.6, 0.8],
-      ),
-      vine(
-        [
-          [-18, 20],
-          [-15.6, 13],
-          [-8, 9.6],
-          [4, 10.6],
-          [13, 8.6],
-        ],
-        [5, 4.4, 3.6, 3.2, 1],
-      ),
-      vine(
-        [
-          [-16, 14],
-          [-17.6, 6],
-          [-15, 0],
-          [-17, -4],
-        ],
-        [4, 3.4, 2.4, 0.8],
-      ),
+      vine('17.6 20, 15.6 12, 17.6 4, 14.6 -3, 17 -7', [5, 4, 3.4, 2.6, 0.8]),
+      vine('-18 20, -15.6 13, -8 9.6, 4 10.6, 13 8.6', [5, 4.4, 3.6, 3.2, 1]),
+      vine('-16 14, -17.6 6, -15 0, -17 -4', [4, 3.4, 2.4, 0.8]),
     ],
     1.4,
   );

@@ -32,7 +32,7 @@ export const numbers = <T extends readonly (number | undefined)[] = Point>(text:
 export const each = <T>(text: string, make: (...row: number[]) => T): T[] =>
   numbers<number[]>(text).map((row) => make(...row));
 /** Points, either as a list or as text like "12 5, 20 15 3", which has a comma between two points. */
-type Points = string | readonly Point[];
+export type Points = string | readonly Point[];
 const pointsOf = (points: Points): readonly Point[] => (typeof points === 'string' ? numbers(points) : points);
 /** Returns the points, and the same points mirrored at x 0, for parts that exist on both sides. */
 export const both = (points: string): [Point[], Point[]] => {

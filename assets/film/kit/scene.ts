@@ -18,6 +18,7 @@ import {
   lit,
   mix,
   move,
+  numbers,
   oval,
   type Picture,
   type Point,
@@ -259,13 +260,11 @@ export function tree(
   }
   return [branches, buttresses, trunk, leaves];
 }
-/** Single giant trees that rise above a distant canopy. */
-export const grove = (
-  list: readonly (readonly [x: number, height: number])[],
-  base: number,
-  far: number,
-  seed: number,
-) => list.map(([x, h], i) => tree(x, base, h, far, seed + i * 7, { wide: 1.1, lean: (i % 2 ? -1 : 1) * h * 0.08 }));
+/** Single giant trees that rise above a distant canopy, each given as "x height". */
+export const grove = (list: string, base: number, far: number, seed: number) =>
+  numbers(list).map(([x, h], i) =>
+    tree(x, base, h, far, seed + i * 7, { wide: 1.1, lean: (i % 2 ? -1 : 1) * h * 0.08 }),
+  );
 
 /** A giant fern whose tip is rolled up, to the right if `dir` is 1 and to the left if it is -1. */
 export function curler(x: number, base: number, h: number, dir: number, far: number) {
@@ -440,29 +439,28 @@ export function frame(seed = 2, { floor = 452 } = {}) {
     clump(706, 506, -1, 0.72),
   ];
 }
-/** Creepers that hang down from the top edge. Each ends in a curl. */
-export function hanging(list: readonly (readonly [x: number, length: number, lean: number])[]) {
+/** A creeper that hangs down from the top edge and ends in a curl. */
+export function hanging(x: number, len: number, bend: number) {
   const t: Ramp = ['#0d2a3e', '#15505a', '#3c9468'];
-  return list.map(([x, len, bend]) => {
-    const dir = bend < 0 ? -1 : 1;
-    const pts = [
-      [x, -8],
-      [x + bend * 0.7, len * 0.4],
-      [x + bend * 0.2, len * 0.75],
-      ...curl(x + bend * 0.2 + dir * 8, len, 8, dir > 0 ? 180 : 0, -dir * 1.2, 0.25),
-    ] as const;
-    return [
-      [0.16, 0.34, 0.5, 0.66].map((u, i) => {
-        const a = i % 2 ? 50 : 130;
-        return blade(x + bend * Math.sin(u * 3) * 0.8, len * u, 36 - i * 4, 15 - i, a, t);
-      }),
-      path(limb(pts, [6, 5, 4, 3.4, 2.6, 1.4], 4), t[1]),
-    ];
-  });
+
+  const dir = bend < 0 ? -1 : 1;
+  const pts = [
+    [x, -8],
+    [x + bend * 0.7, len * 0.4],
+    [x + bend * 0.2, len * 0.75],
+    ...curl(x + bend * 0.2 + dir * 8, len, 8, dir > 0 ? 180 : 0, -dir * 1.2, 0.25),
+  ] as const;
+  return [
+    [0.16, 0.34, 0.5, 0.66].map((u, i) => {
+      const a = i % 2 ? 50 : 130;
+      return blade(x + bend * Math.sin(u * 3) * 0.8, len * u, 36 - i * 4, 15 - i, a, t);
+    }),
+    path(limb(pts, [6, 5, 4, 3.4, 2.6, 1.4], 4), t[1]),
+  ];
 }
-/** Parallel shafts of light. */
-export const rays = (list: readonly (readonly [x: number, width: number, opacity: number])[]) =>
-  list.map(([x, w, a]) =>
+/** Parallel shafts of light, each given as "x width opacity". */
+export const rays = (list: string) =>
+  each(list, (x, w, a) =>
     path(
       poly(`${x} -10, ${x + w} -10, ${x + w * 1.7 - 190} 440, ${x - 210} 440`),
       fade(0, 0, 0, 440, [0, '#fffbe0', a], [0.5, '#fffbe0', a * 0.7], [1, '#fffbe0', 0]),
@@ -517,9 +515,9 @@ export function shelf(x0: number, x1: number, y: number, seed = 4) {
   ];
 }
 
-/** The glowing eyes of aliens in the dark. Each alien has three, from large to small. */
-export const watchers = (list: readonly (readonly [x: number, y: number, size: number])[], g = SAP) =>
-  list.map(([x, y, r]) => [
+/** The glowing eyes of aliens in the dark, given as "x y size". Each alien has three, from large to small. */
+export const watchers = (list: string, g = SAP) =>
+  each(list, (x, y, r) => [
     path(oval(x, y, r * 3.4), glow(x, y, r * 3.4, [0, g[1], 0.4], [1, g[1], 0])),
     path(oval(x, y, r, r * 0.8), g[1]),
     path(oval(x + r * 1.9, y - r * 0.5, r * 0.66, r * 0.54), g[1]),

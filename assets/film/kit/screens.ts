@@ -1,21 +1,11 @@
-import { fade, limb, type Point, path, poly } from './draw';
+import { each, fade, limb, type Point, path, poly } from './draw';
 import { canopy, curler, frame, grove, hanging, hidden, mist, monument, rays, sky, tree } from './scene';
 
 /** The scenery of the menu, behind the figures. */
 export const menuBack = () => [
   sky({ sun: [250, 270], moon: [600, 112, 20], down: hidden(296, 22) }),
   canopy(296, 22, 0.88, 2, { bump: 20, down: hidden(334, 22) }),
-  grove(
-    [
-      [-150, 120],
-      [70, 96],
-      [520, 130],
-      [840, 120],
-    ],
-    320,
-    0.76,
-    40,
-  ),
+  grove('-150 120, 70 96, 520 130, 840 120', 320, 0.76, 40),
   mist(240, 90, 0.5),
   canopy(334, 22, 0.7, 3, { bump: 28, down: hidden(364, 16) }),
   monument(236, 374, 196, 1, 0.3),
@@ -27,27 +17,13 @@ export const menuBack = () => [
   tree(800, 440, 360, 0.36, 17, { lean: -34, fruit: 2 }),
   tree(-290, 440, 320, 0.3, 13, { fruit: 1 }),
   canopy(400, 16, 0.36, 4, { bump: 42 }),
-  rays([
-    [240, 60, 0.26],
-    [430, 110, 0.2],
-    [690, 70, 0.22],
-  ]),
+  rays('240 60 0.26, 430 110 0.2, 690 70 0.22'),
 ];
 /**
  * The plants in front of the menu's figures, as a list of separate drawings. A single drawing would be mostly empty,
  * but need as much memory as a full scene.
  */
-export const menuFront = () => [
-  frame(2),
-  ...(
-    [
-      [-250, 170, 16],
-      [-40, 120, -12],
-      [700, 130, 12],
-      [880, 180, -16],
-    ] as const
-  ).map((creeper) => hanging([creeper])),
-];
+export const menuFront = () => [frame(2), ...each('-250 170 16, -40 120 -12, 700 130 12, 880 180 -16', hanging)];
 
 /**
  * The scenery of the page on which players choose a mission: woods, the stone tower in the distance, and a path to it
@@ -83,30 +59,10 @@ export function journey(stops: readonly Point[], columns: number) {
     canopy(86, 8, 0.86, 2, { bump: 16, down: hidden(106, 7) }),
     monument(172, 98, 92, 1, 0.36),
     canopy(106, 7, 0.74, 3, { bump: 20, down: hidden(176, 9) }),
-    grove(
-      [
-        [-250, 64],
-        [-120, 78],
-        [706, 70],
-        [860, 84],
-      ],
-      176,
-      0.64,
-      50,
-    ),
+    grove('-250 64, -120 78, 706 70, 860 84', 176, 0.64, 50),
     canopy(176, 9, 0.6, 5, { bump: 26, down: hidden(266, 9) }),
     mist(196, 64, 0.3),
-    grove(
-      [
-        [-200, 92],
-        [-72, 84],
-        [742, 96],
-        [900, 80],
-      ],
-      268,
-      0.5,
-      60,
-    ),
+    grove('-200 92, -72 84, 742 96, 900 80', 268, 0.5, 60),
     canopy(266, 9, 0.46, 6, { bump: 32, down: hidden(356, 10) }),
     mist(290, 60, 0.22),
     curler(-100, 366, 116, 1, 0.36),
@@ -132,17 +88,7 @@ export const loadBack = () => [
     down: hidden(318, 24),
   }),
   canopy(318, 24, 0.74, 21, { bump: 20, down: hidden(356, 22) }),
-  grove(
-    [
-      [-120, 130],
-      [90, 100],
-      [540, 120],
-      [800, 140],
-    ],
-    340,
-    0.62,
-    60,
-  ),
+  grove('-120 130, 90 100, 540 120, 800 140', 340, 0.62, 60),
   mist(270, 90, 0.4),
   canopy(356, 22, 0.5, 22, { bump: 30, down: hidden(382, 16) }),
   monument(520, 400, 170, -1, 0.4),

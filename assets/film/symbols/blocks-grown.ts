@@ -19,6 +19,7 @@ import {
   oval,
   type Picture,
   type Point,
+  type Points,
   path,
   paths,
   poly,
@@ -161,37 +162,11 @@ export function branch(look: string, ends = '', seed = 1, { extra = [] as Pictur
     ];
   if (look === 'cane')
     return [
-      path(boxes([[l, -19, w, 13.6]]), deep(CANE[0]), inked(1.8)),
-      path(
-        boxes([
-          [l, -18.6, w, 6],
-          [l, -11.8, w, 5.8],
-        ]),
-        CANE[1],
-      ),
-      path(
-        boxes([
-          [l, -18.4, w, 2.2],
-          [l, -11.4, w, 1.8],
-        ]),
-        CANE[2],
-      ),
-      path(
-        boxes([
-          [-3 + r.in(-3, 3), -19, 1.6, 6.4],
-          [8 + r.in(-3, 3), -12, 1.6, 6],
-          [-14, -12, 1.6, 6],
-        ]),
-        CANE[0],
-      ),
-      path(
-        boxes([
-          [-11, -19.6, 4, 14.8],
-          [8, -19.6, 4, 14.8],
-        ]),
-        STRAW[1],
-        inked(1),
-      ),
+      path(boxes(`${l} -19 ${w} 13.6`), deep(CANE[0]), inked(1.8)),
+      path(boxes(`${l} -18.6 ${w} 6, ${l} -11.8 ${w} 5.8`), CANE[1]),
+      path(boxes(`${l} -18.4 ${w} 2.2, ${l} -11.4 ${w} 1.8`), CANE[2]),
+      path(boxes(`${-3 + r.in(-3, 3)} -19 1.6 6.4, ${8 + r.in(-3, 3)} -12 1.6 6, -14 -12 1.6 6`), CANE[0]),
+      path(boxes('-11 -19.6 4 14.8, 8 -19.6 4 14.8'), STRAW[1], inked(1)),
       extra,
     ];
   if (look === 'rope') {
@@ -206,24 +181,11 @@ export function branch(look: string, ends = '', seed = 1, { extra = [] as Pictur
     ];
   }
   return [
-    path(boxes([[l + 1, -11, w - 2, 5]]), WOOD[0], inked(1.6)),
-    path(boxes([[l, -19, w, 7.6]]), WOOD[1], inked(1.8)),
-    path(boxes([[l, -18.4, w, 2.6]]), WOOD[2]),
-    path(
-      boxes([
-        [-7 + r.in(-5, 3), -18.6, 1.4, 7],
-        [9 + r.in(-3, 3), -18.6, 1.4, 7],
-      ]),
-      deep(WOOD[0]),
-    ),
-    path(
-      boxes([
-        [-15, -10.6, 5, 5.4],
-        [10, -10.6, 5, 5.4],
-      ]),
-      METAL[1],
-      inked(1),
-    ),
+    path(boxes(`${l + 1} -11 ${w - 2} 5`), WOOD[0], inked(1.6)),
+    path(boxes(`${l} -19 ${w} 7.6`), WOOD[1], inked(1.8)),
+    path(boxes(`${l} -18.4 ${w} 2.6`), WOOD[2]),
+    path(boxes(`${-7 + r.in(-5, 3)} -18.6 1.4 7, ${9 + r.in(-3, 3)} -18.6 1.4 7`), deep(WOOD[0])),
+    path(boxes('-15 -10.6 5 5.4, 10 -10.6 5 5.4'), METAL[1], inked(1)),
     extra,
   ];
 }
@@ -244,7 +206,7 @@ const leavesAt = (list: string, colour: Colour, look?: Look) =>
   numbers<[x: number, y: number, turn: number, size?: number]>(list).map(([x, y, turn, size = 1]) =>
     path(leaf(x, y, 10 * size, 5.6 * size, turn), colour, look),
   );
-const stem = (p: readonly Point[], w = 2.6, c = MOSS[0]) => [stroke(curve(p), INK, w + 2), stroke(curve(p), c, w)];
+const stem = (p: Points, w = 2.6, c = MOSS[0]) => [stroke(curve(p), INK, w + 2), stroke(curve(p), c, w)];
 const flower = (x: number, y: number, k: number, [a, b]: readonly [petals: Colour, heart: Colour]) => [
   [0, 72, 144, 216, 288].map((t) =>
     path(oval(x + Math.cos(radians(t)) * 3 * k, y + Math.sin(radians(t)) * 3 * k, 2.5 * k), a, inked(1.1)),
@@ -259,17 +221,8 @@ const star = ['#fff6e0', SIGNAL[1]] as const;
 export const VINES = {
   // ivy that hangs from the top edge
   hang: () => [
-    stem([
-      [-8, -21],
-      [-11, -8],
-      [-5, 2],
-      [-9, 11],
-    ]),
-    stem([
-      [6, -21],
-      [9, -12],
-      [5, -3],
-    ]),
+    stem('-8 -21, -11 -8, -5 2, -9 11'),
+    stem('6 -21, 9 -12, 5 -3'),
     leavesAt(
       '-10 -13 150, -9 -8 20, -7 -1 160, -6 3 30, -9 10 80 1.1, 8 -13 30, 7 -8 150, 5 -4 80 1.1',
       SPRIG[1],
@@ -286,30 +239,12 @@ export const VINES = {
     ];
   },
   corner: () => [
-    stem([
-      [-21, -6],
-      [-13, -9],
-      [-8, -14],
-      [-6, -21],
-    ]),
-    stem(
-      [
-        [-13, -9],
-        [-6, -5],
-        [0, -9],
-      ],
-      2,
-    ),
+    stem('-21 -6, -13 -9, -8 -14, -6 -21'),
+    stem('-13 -9, -6 -5, 0 -9', 2),
     leavesAt('-17 -8 120, -12 -10 60, -8 -15 10, -15 -9 -110 0.9, -1 -8 -20 0.9, -6 -5 70', SPRIG[1], inked(1.2)),
   ],
   creep: () => [
-    stem([
-      [-21, 12],
-      [-8, 9],
-      [0, 13],
-      [11, 8],
-      [21, 12],
-    ]),
+    stem('-21 12, -8 9, 0 13, 11 8, 21 12'),
     leavesAt(
       '-15 11 -70, -7 10 -120, -2 12 -60, 6 10 -110, 13 9 -50, 2 12 70 0.8, -11 10 80 0.8',
       SPRIG[1],
@@ -321,24 +256,14 @@ export const VINES = {
     leavesAt('-7 12 170, -6 8 10, 3 1 60, 6 -4 -10, -1 4 200', SPRIG[1], inked(1.2)),
   ],
   flowers: () => [
-    stem([
-      [-21, -14],
-      [-10, -11],
-      [2, -15],
-      [12, -10],
-      [21, -14],
-    ]),
+    stem('-21 -14, -10 -11, 2 -15, 12 -10, 21 -14'),
     leavesAt('-15 -12 80, -4 -12 110, 8 -12 70, 16 -12 100 0.8', SPRIG[1], inked(1.2)),
     flower(-10, -10, 1.2, bloom),
     flower(3, -12, 1, bloom),
     flower(13, -8, 1.15, bloom),
   ],
   bell: () => [
-    stem([
-      [2, -21],
-      [-2, -10],
-      [3, -2],
-    ]),
+    stem('2 -21, -2 -10, 3 -2'),
     leavesAt('0 -14 160, 0 -9 20, 1 -5 150 0.8', SPRIG[1], inked(1.2)),
     path(closed('3 -4, -5 0 -4 9, -1 7, 3 10, 7 7, 10 9, 11 0 3 -4'), VENOM[2], inked(1.4)),
     path(closed('3 -4, -1 -1 -1 4, 3 5, 5 3, 6 -1 3 -4'), '#ffc6e4'),
@@ -397,15 +322,7 @@ export const VINES = {
     ]),
   venom: () => [
     stem([[-14, 21], [-10, 8], [-3, 3], [0, -6], ...curl(8, -9, 8, 180, 1.2, 0.3)], 3.4, VENOM[1]),
-    stem(
-      [
-        [-2, 3],
-        [8, 6],
-        [13, 13],
-      ],
-      3,
-      VENOM[1],
-    ),
+    stem('-2 3, 8 6, 13 13', 3, VENOM[1]),
     leavesAt('-12 12 -20 0.8, -7 5 -110 0.8, 8 6 -60 0.8', VENOM[2], inked(1.2)),
     path(oval(14, 14, 3), SAP[1], inked(1.2)),
   ],

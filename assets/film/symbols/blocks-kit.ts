@@ -16,6 +16,7 @@ import {
   line,
   mix,
   move,
+  numbers,
   type Outline,
   oval,
   type Picture,
@@ -50,7 +51,9 @@ const W = 40.8;
 const deep = (c: Colour, k = 0.35) => mix(c, INK, k);
 const pts = (p: Polygon) => (p.length > 2 ? poly(p) : []);
 export type Box = readonly [x: number, y: number, w: number, h: number];
-const boxes = (list: readonly Box[]): Outline => list.flatMap((box) => rect(...box));
+/** Several rectangles, each given as "x y width height". */
+const boxes = (list: string | readonly Box[]): Outline =>
+  (typeof list === 'string' ? numbers<Box>(list) : list).flatMap((box) => rect(...box));
 
 // ---------- outlines ----------
 /** A half-plane: a point is inside if nx * x + ny * y >= d. */
@@ -230,23 +233,9 @@ const MATERIAL: Readonly<Record<BlockKind, Texture>> = {
       const y = rnd.in(-10, 10);
       return [
         path(rect(X, X, W, W), dark),
-        path(
-          boxes([
-            [X, X, 13.2, W],
-            [6.6, X, 14, W],
-          ]),
-          WOOD[1],
-        ),
+        path(boxes(`${X} ${X} 13.2 ${W}, 6.6 ${X} 14 ${W}`), WOOD[1]),
         path(rect(-6, X, 11.4, W), mix(WOOD[1], WOOD[0], 0.4)),
-        path(
-          boxes([
-            [-17, X, 2, W],
-            [8.4, X, 2, W],
-            [-4.4, X, 1.6, W],
-          ]),
-          WOOD[2],
-          { a: 0.75 },
-        ),
+        path(boxes(`-17 ${X} 2 ${W}, 8.4 ${X} 2 ${W}, -4.4 ${X} 1.6 ${W}`), WOOD[2], { a: 0.75 }),
         paths(
           [leaf(-12, y - 14, 22, 1.5, 90), leaf(14, y - 4, 19, 1.5, 90), leaf(x * 0.5, -y - 9, 17, 1.4, 90)],
           WOOD[0],
@@ -304,13 +293,7 @@ const MATERIAL: Readonly<Record<BlockKind, Texture>> = {
       path(rect(X, X, W, W), METAL[1]),
       path(rect(X, -20, W, 3), METAL[2]),
       path(rect(X, 16.4, W, 4), METAL[0]),
-      path(
-        boxes([
-          [X, X, 1.1, W],
-          [19.3, X, 1.1, W],
-        ]),
-        dark,
-      ),
+      path(boxes(`${X} ${X} 1.1 ${W}, 19.3 ${X} 1.1 ${W}`), dark),
       path(spot(0.8, 1.7), dark),
       path(spot(0, 1.3), METAL[2]),
       around(middles, look)(),
@@ -506,13 +489,7 @@ const MATERIAL: Readonly<Record<BlockKind, Texture>> = {
     return [
       path(rect(X, X, W, W), BARK[1]),
       path(rect(-8, X, 15, W), mix(BARK[1], BARK[2], 0.55)),
-      path(
-        boxes([
-          [X, X, 5, W],
-          [15.4, X, 5, W],
-        ]),
-        BARK[0],
-      ),
+      path(boxes(`${X} ${X} 5 ${W}, 15.4 ${X} 5 ${W}`), BARK[0]),
       paths([w(-9.4, 1.6), w(0, -2), w(8.6, 1.4)], deep(BARK[0], 0.25)),
       paths([leaf(-14, rnd.in(-16, -4), 17, 1.7, 90), leaf(4.6, rnd.in(-16, 0), 15, 1.6, 90)], BARK[0]),
     ];

@@ -39,7 +39,6 @@ import { branch, crown, hungLantern, PLANTS, VINES } from './blocks-grown';
 import {
   BARK,
   type BlockKind,
-  type Box,
   block,
   boxes,
   CANE,
@@ -183,22 +182,10 @@ const MAKE: Record<string, (cell: Cell) => Picture> = {
               ? [
                   path(rect(-18.2, -20.4, 36.4, 40.8), STONE[1]),
                   path(
-                    boxes([
-                      [-18.2, -20.4, 3.4, 40.8],
-                      [-8.6, -20.4, 3.4, 40.8],
-                      [5.2, -20.4, 3.4, 40.8],
-                      [14.8, -20.4, 3.4, 40.8],
-                    ]),
+                    boxes('-18.2 -20.4 3.4 40.8, -8.6 -20.4 3.4 40.8, 5.2 -20.4 3.4 40.8, 14.8 -20.4 3.4 40.8'),
                     STONE[0],
                   ),
-                  path(
-                    boxes([
-                      [-13.4, -20.4, 2.8, 40.8],
-                      [-1.6, -20.4, 3.2, 40.8],
-                      [10.6, -20.4, 2.8, 40.8],
-                    ]),
-                    STONE[2],
-                  ),
+                  path(boxes('-13.4 -20.4 2.8 40.8, -1.6 -20.4 3.2 40.8, 10.6 -20.4 2.8 40.8'), STONE[2]),
                   path(rect(-18.2, 17.6, 36.4, 2), deep(STONE[0], 0.3)),
                 ]
               : [],
@@ -222,14 +209,7 @@ const MAKE: Record<string, (cell: Cell) => Picture> = {
       seed,
       on: 'bare',
       over: [
-        path(
-          boxes([
-            [-18, -18, 6, 36],
-            [12, -18, 6, 36],
-          ]),
-          WOOD[2],
-          ink(1.2),
-        ),
+        path(boxes('-18 -18 6 36, 12 -18 6 36'), WOOD[2], ink(1.2)),
         path(poly('-12 -12, -7 -15, 12 11, 8 15'), WOOD[2], ink(1.2)),
         paths([oval(-15, -14.6, 1.1), oval(15, -14.6, 1.1), oval(-15, 14.6, 1.1), oval(15, 14.6, 1.1)], INK),
       ],
@@ -239,17 +219,7 @@ const MAKE: Record<string, (cell: Cell) => Picture> = {
       open: 'LR',
       seed,
       on: 'bare',
-      over: [
-        path(
-          boxes([
-            [-18, -13, 36, 5],
-            [-18, 8, 36, 5],
-          ]),
-          METAL[1],
-          ink(1.2),
-        ),
-        path(oval(10, 0, 3), LANTERN[1], ink(1.3)),
-      ],
+      over: [path(boxes('-18 -13 36 5, -18 8 36 5'), METAL[1], ink(1.2)), path(oval(10, 0, 3), LANTERN[1], ink(1.3))],
     }),
   trunk: ({ open: o, word: w, seed }) =>
     block('trunk', {
@@ -338,18 +308,12 @@ const BEHIND = {
   curl: () => swirl([frame, '#74a49c']),
   lamp: () => [path(oval(0, -2, 15), light, { a: 0.16 }), glowing(rect(-9, -6, 18, 7, 2))],
   pipe: () => [
-    path(boxes([[-20.4, -4, 40.8, 9]]), '#3d7482'),
-    path(boxes([[-20.4, -3, 40.8, 2.4]]), '#7fb2ac'),
-    path(boxes([[-6, -6, 6, 13]]), '#2b5c6c'),
+    path(boxes('-20.4 -4 40.8 9'), '#3d7482'),
+    path(boxes('-20.4 -3 40.8 2.4'), '#7fb2ac'),
+    path(boxes('-6 -6 6 13'), '#2b5c6c'),
   ],
   ladder: () => [
-    path(
-      boxes([
-        [-11, -20.4, 4, 40.8],
-        [7, -20.4, 4, 40.8],
-      ]),
-      '#8a8a70',
-    ),
+    path(boxes('-11 -20.4 4 40.8, 7 -20.4 4 40.8'), '#8a8a70'),
     path(boxes([-17, -7, 3, 13].map((y) => [-11, y, 22, 3.4])), '#b3ab82'),
   ],
 };
@@ -381,27 +345,9 @@ const ALONE = {
   growth: () => hazy(VINES.venom(), 0.42),
   leaves: () => hazy(VINES.drape(), 0.4, '#2f7a74'),
   pipes: () => [
-    path(
-      boxes([
-        [-14, -20.4, 10, 40.8],
-        [4, -20.4, 7, 40.8],
-      ]),
-      '#3d7482',
-    ),
-    path(
-      boxes([
-        [-12, -20.4, 2.6, 40.8],
-        [5.4, -20.4, 2, 40.8],
-      ]),
-      '#7fb2ac',
-    ),
-    path(
-      boxes([
-        [-15.4, -3, 12.8, 5],
-        [2.8, 6, 9.4, 4],
-      ]),
-      '#2b5c6c',
-    ),
+    path(boxes('-14 -20.4 10 40.8, 4 -20.4 7 40.8'), '#3d7482'),
+    path(boxes('-12 -20.4 2.6 40.8, 5.4 -20.4 2 40.8'), '#7fb2ac'),
+    path(boxes('-15.4 -3 12.8 5, 2.8 6 9.4 4'), '#2b5c6c'),
   ],
   'rope-ladder': () => [
     stroke([...line('-8 -21, -8 21'), ...line('8 -21, 8 21')], '#c2a86a', 2.2),
@@ -436,57 +382,29 @@ symbol('BgLayerTiles', {
 });
 
 // ---------- the map's front layer: walls and plants in front of the units ----------
-const bars = (c: Ramp, list: readonly Box[]) => [
+const bars = (c: Ramp, list: string) => [
   path(boxes(list), c[1], ink(1.5)),
-  path(boxes(list.map(([x, y, w, h]): Box => (w > h ? [x, y + 0.6, w, h * 0.34] : [x + 0.6, y, w * 0.34, h]))), c[2]),
+  path(
+    each(list, (x, y, w, h) => (w > h ? rect(x, y + 0.6, w, h * 0.34) : rect(x + 0.6, y, w * 0.34, h))).flat(),
+    c[2],
+  ),
 ];
 /** Walls and curtains in front of a room. They have gaps, so that nobody behind them is completely hidden. */
 const COVER = {
-  bamboo: () => [
-    bars(CANE, [
-      [-17, -22, 5, 44],
-      [-2.5, -22, 5, 44],
-      [12, -22, 5, 44],
-    ]),
-    bars(CANE, [
-      [-22, -13, 44, 4.6],
-      [-22, 8, 44, 4.6],
-    ]),
-  ],
-  wood: () => [
-    bars(WOOD, [
-      [-18, -22, 8, 44],
-      [-4, -22, 8, 44],
-      [10, -22, 8, 44],
-    ]),
-    bars(WOOD, [[-22, -3, 44, 6]]),
-  ],
+  bamboo: () => [bars(CANE, '-17 -22 5 44, -2.5 -22 5 44, 12 -22 5 44'), bars(CANE, '-22 -13 44 4.6, -22 8 44 4.6')],
+  wood: () => [bars(WOOD, '-18 -22 8 44, -4 -22 8 44, 10 -22 8 44'), bars(WOOD, '-22 -3 44 6')],
   metal: () => [
-    bars(
-      METAL,
-      [-16, -8, 0, 8, 16].map((x) => [x - 1.6, -22, 3.4, 44]),
-    ),
-    bars(METAL, [
-      [-22, -19, 44, 5],
-      [-22, 14, 44, 5],
-    ]),
+    bars(METAL, '-17.6 -22 3.4 44, -9.6 -22 3.4 44, -1.6 -22 3.4 44, 6.4 -22 3.4 44, 14.4 -22 3.4 44'),
+    bars(METAL, '-22 -19 44 5, -22 14 44 5'),
   ],
   stone: () => [
-    bars(STONE, [
-      [-22, -20, 44, 8],
-      [-22, 12, 44, 9],
-      [-20, -12, 8, 24],
-      [12, -12, 8, 24],
-    ]),
+    bars(STONE, '-22 -20 44 8, -22 12 44 9, -20 -12 8 24, 12 -12 8 24'),
     paths([poly('-12 -12, -4 -12, -12 -4'), poly('12 -12, 4 -12, 12 -4')], STONE[1], ink(1.2)),
   ],
   glass: () => [
     path(rect(-20.4, -20.4, 40.8, 40.8), GLASS[1], { a: 0.42 }),
     paths([poly('-20 4, 4 -20, 13 -20, -20 13'), poly('-16 20, 20 -16, 20 -11, -11 20')], GLASS[2], { a: 0.5 }),
-    bars(METAL, [
-      [-22, -20, 44, 4],
-      [-22, 16, 44, 4],
-    ]),
+    bars(METAL, '-22 -20 44 4, -22 16 44 4'),
   ],
   vines: () => [
     [-15, -5, 6, 15].map((x, i) => [

@@ -6,6 +6,7 @@ import {
   curl,
   curve,
   dice,
+  each,
   INK,
   invisible,
   leaf,
@@ -49,21 +50,21 @@ type Shades = readonly [shade: Colour, light: Colour];
 const STEAM: Shades = ['#cdbfd8', '#fffaf4'];
 /**
  * A puff of smoke that swells, drifts apart and thins out. Each entry of `colours` is used until the puff has reached
- * the given part of its lifetime (0 to 1).
+ * the given part of its lifetime (0 to 1). `lumps` are its parts as "x y size", relative to `size`.
  */
 const puff = (
   name: string,
   frames: number,
   size: number,
   seed: number,
-  lumps: readonly (readonly [x: number, y: number, size: number])[],
+  lumps: string,
   colours: readonly (readonly [until: number, Shades])[] = [[1, STEAM]],
 ) => {
   const one = ([shade, light]: Shades) => {
     const r = dice(seed);
     return [
-      lumps.map(([x, y, k]) => path(scallop(x * size, y * size, k * size, k * size * 0.92, 7, r, 0.27), shade)),
-      lumps.map(([x, y, k]) =>
+      each(lumps, (x, y, k) => path(scallop(x * size, y * size, k * size, k * size * 0.92, 7, r, 0.27), shade)),
+      each(lumps, (x, y, k) =>
         path(
           scallop(x * size - size * 0.04, y * size - k * size * 0.16, k * size * 0.76, k * size * 0.66, 6, r, 0.27),
           light,
@@ -93,36 +94,18 @@ const puff = (
     ],
   });
 };
-puff('SteamParticle1', 28, 13, 3, [[0, 0, 0.74]]);
-puff('SteamParticle2', 28, 14, 4, [
-  [-0.3, 0.12, 0.5],
-  [0.3, -0.1, 0.56],
-]);
-puff('SteamParticle3', 28, 12, 7, [
-  [-0.34, 0.2, 0.4],
-  [0.32, 0.24, 0.42],
-  [0, -0.24, 0.52],
-]);
+puff('SteamParticle1', 28, 13, 3, '0 0 0.74');
+puff('SteamParticle2', 28, 14, 4, '-0.3 0.12 0.5, 0.3 -0.1 0.56');
+puff('SteamParticle3', 28, 12, 7, '-0.34 0.2 0.4, 0.32 0.24 0.42, 0 -0.24 0.52');
 // Burning debris of an explosion, which leaves smoke behind.
-puff(
-  'MistParticle',
-  38,
-  20,
-  9,
-  [
-    [-0.3, 0.06, 0.52],
-    [0.34, 0.1, 0.48],
-    [0.02, -0.2, 0.56],
-  ],
-  [
-    [0.06, [SIGNAL[1], LANTERN[2]]],
-    [0.14, [SIGNAL[0], LANTERN[1]]],
-    [0.25, [SMOKE[0], SIGNAL[1]]],
-    [0.4, [SMOKE[0], SMOKE[1]]],
-    [0.6, [SMOKE[1], SMOKE[2]]],
-    [1, [SMOKE[2], STEAM[0]]],
-  ],
-);
+puff('MistParticle', 38, 20, 9, '-0.3 0.06 0.52, 0.34 0.1 0.48, 0.02 -0.2 0.56', [
+  [0.06, [SIGNAL[1], LANTERN[2]]],
+  [0.14, [SIGNAL[0], LANTERN[1]]],
+  [0.25, [SMOKE[0], SIGNAL[1]]],
+  [0.4, [SMOKE[0], SMOKE[1]]],
+  [0.6, [SMOKE[1], SMOKE[2]]],
+  [1, [SMOKE[2], STEAM[0]]],
+]);
 // Chips of broken blocks. The game shows them at three times this size.
 symbol('RubbleParticles', {
   frames: 11,

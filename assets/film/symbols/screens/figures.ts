@@ -1,7 +1,7 @@
 // Moving figures and backgrounds of the large scenes: a few pictures in changing places.
 import { art, clip, loop, sprite, swing, symbol } from '../../format';
 import { captiveParts } from '../../kit/captive';
-import { around, dice, glow, leaf, oval, type Picture, path } from '../../kit/draw';
+import { dice, glow, leaf, oval, type Picture, path } from '../../kit/draw';
 import { GUNS } from '../../kit/guns';
 import { head } from '../../kit/helmet';
 import { LANTERN, SIGNAL } from '../../kit/palette';
@@ -106,12 +106,11 @@ export const drift = (n: number, seed: number, [x0, x1, y0, y1]: [number, number
     }),
   });
 };
-export const blinking = (list: Parameters<typeof watchers>[0]) =>
+/** The eyes of hidden aliens, which blink. `y` is the line towards which they close. */
+export const blinking = (list: string, y: number) =>
   sprite({
     frames: 110,
-    layers: [
-      art(watchers(list), { at: (f) => (f > 60 && f < 64 ? place(0, around(list, 0)[1] * 0.9, 0, 1, 0.1) : place()) }),
-    ],
+    layers: [art(watchers(list), { at: (f) => (f > 60 && f < 64 ? place(0, y * 0.9, 0, 1, 0.1) : place()) })],
   });
 export const squad = () => [
   clip(breathing(scatterTank, 48), { at: place(78, 345, 0, 1.75) }),

@@ -78,13 +78,7 @@ symbol('titlescreenClip_2924', {
     art(shelf(-330, 376, 380)),
     squad(),
     front,
-    clip(
-      blinking([
-        [396, 458, 6],
-        [-150, 452, 6],
-        [800, 446, 6],
-      ]),
-    ),
+    clip(blinking('396 458 6, -150 452 6, 800 446 6', 458)),
     clip('title_3021', { at: place(286, 138, 0, 0.95) }),
     clip('titlebuttonsanim_3018', { at: place(444, 400) }),
     clip(pulse, { on: '38-', at: place(509, 255) }),
