@@ -17,7 +17,7 @@ function checkChild(symbol: FilmSymbol, name: string, wanted: RequiredChild, whe
     ? Array.from({ length: symbol.frames }, (_, i) => i + 1)
     : on.filter((frame) => frame in symbol.labels || +frame).map((frame) => frameNumber(symbol, frame));
   const gaps = frames.filter(
-    (f) => !layers.some(({ spans }) => spans.some(([first, last]) => f >= first && f <= last)),
+    (frame) => !layers.some(({ spans }) => spans.some(([first, last]) => frame >= first && frame <= last)),
   );
   if (layers.length && gaps.length)
     say(`${where}"${name}" is absent on ${isEverywhere ? `frame ${gaps.slice(0, 5)}` : on.join(', ')}`);

@@ -27,14 +27,14 @@ import { depths, FLOOR } from './scene';
 
 /** Returns the upper edge of a row of `n` round tree crowns, from (0, y) to (w, y). They are about `rise` high. */
 const crowns = (w: number, y: number, rise: number, n: number, seed: number): Edge[] => {
-  const r = dice(seed);
-  const size = Array.from({ length: n }, () => r.in(0.55, 1.3));
+  const rnd = dice(seed);
+  const size = Array.from({ length: n }, () => rnd.in(0.55, 1.3));
   const all = size.reduce((a, b) => a + b);
   let x = 0;
   const edges = size.map((v, i): Edge => {
     const a = x;
     x = i === n - 1 ? w : a + (v / all) * w;
-    return [(a + x) / 2, y - rise * v * r.in(1.2, 1.9), x, y];
+    return [(a + x) / 2, y - rise * v * rnd.in(1.2, 1.9), x, y];
   });
   return [[0, y], ...edges];
 };
@@ -63,13 +63,13 @@ export const hills = (
 ];
 /** A row of `n` pointed leaves. It is a solid area from y `from` to `to`, and the leaves reach up to `len` further. */
 function curtain(w: number, from: number, to: number, len: number, n: number, seed: number, colour: Colour) {
-  const r = dice(seed);
+  const rnd = dice(seed);
   const s = w / n;
   const dir = Math.sign(to - from);
   const tips = Array.from({ length: n }, (_, i): Edge[] => {
     const x = i * s;
-    const l = len * r.in(0.55, 1) * dir;
-    const lean = r.in(-0.16, 0.16) * s;
+    const l = len * rnd.in(0.55, 1) * dir;
+    const lean = rnd.in(-0.16, 0.16) * s;
     return [
       [x + s * 0.04, to + l * 0.62, x + s * 0.5 + lean, to + l],
       [x + s * 0.96, to + l * 0.62, x + s, to],
@@ -81,16 +81,16 @@ function curtain(w: number, from: number, to: number, len: number, n: number, se
  * A solid area from y `from` to `to`, with `n` large leaves along the edge at `to`. Nothing is outside of x 0 to `w`.
  */
 function leaves(w: number, from: number, to: number, len: number, n: number, seed: number, [shade, base, rib]: Ramp) {
-  const r = dice(seed);
+  const rnd = dice(seed);
   const dir = Math.sign(to - from);
   const step = w / n;
   const all: Outline[] = [];
   const half: Outline[] = [];
   const ribs: Outline[] = [];
   for (let i = 0; i < n; i++) {
-    const l = len * r.in(0.8, 1.15);
+    const l = len * rnd.in(0.8, 1.15);
     const edge = i === 0 || i === n - 1;
-    const a = edge ? 0 : r.in(-16, 16);
+    const a = edge ? 0 : rnd.in(-16, 16);
     const c = Math.sin(radians(a));
     const sn = Math.cos(radians(a)) * dir;
     const v = step * (edge ? 0.94 : 1.25);
@@ -157,12 +157,12 @@ export const turf = (w: number) => [
 export const thicket = () => {
   const r = dice(12);
   const grass = (y: number, l: number, n: number, colour: Colour, seed: number) => {
-    const q = dice(seed);
+    const rnd = dice(seed);
     const blades = Array.from({ length: n }, (_, i): Edge[] => {
       const s = 1300 / n;
       const x = -330 + i * s;
-      const h = l * q.in(0.5, 1.1);
-      const b = q.in(-0.3, 0.3) * s;
+      const h = l * rnd.in(0.5, 1.1);
+      const b = rnd.in(-0.3, 0.3) * s;
       return [
         [x + s * 0.34, y - h * 0.4, x + s * 0.5 + b, y - h],
         [x + s * 0.72, y - h * 0.3, x + s, y],

@@ -99,12 +99,12 @@ const ticks = (r: number, l: number) =>
   });
 /** The sign for several kills in a row: a burst with leaves, 150 x 50 around the origin. */
 export const burst = () => {
-  const r = dice(6);
+  const rnd = dice(6);
   const star = (k: number) =>
     poly(
       Array.from({ length: 22 }, (_, i) => {
         const a = (i * Math.PI) / 11;
-        const q = i % 2 ? 0.8 : r.in(0.98, 1.16);
+        const q = i % 2 ? 0.8 : rnd.in(0.98, 1.16);
         return [Math.cos(a) * 76 * q * k, Math.sin(a) * 27 * q * k, 1];
       }),
     );
@@ -213,7 +213,7 @@ export function captain() {
 }
 /** A helmet that lies in the grass, shown after a defeat. The ground is at y 0. */
 export const lostHelmet = () => {
-  const r = dice(4);
+  const rnd = dice(4);
   const shell = poly('-30 0 10, -33 -28 22, -12 -47 20, 16 -46 20, 32 -28 12, 31 0 10');
   const glass = poly('0 -32 10, 37 -32 8, 37 -8 10, 4 -8 10');
   return [
@@ -237,7 +237,9 @@ export const lostHelmet = () => {
       -16,
     ),
     fuse(
-      Array.from({ length: 9 }, (_, i) => solid(leaf(-54 + i * 13.4, 3, r.in(13, 24), 6, -90 + r.in(-28, 28)), MOSS)),
+      Array.from({ length: 9 }, (_, i) =>
+        solid(leaf(-54 + i * 13.4, 3, rnd.in(13, 24), 6, -90 + rnd.in(-28, 28)), MOSS),
+      ),
       1.4,
     ),
   ];

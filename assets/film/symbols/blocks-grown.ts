@@ -36,7 +36,7 @@ const inked = (w = 1.4) => ({ line: INK, w });
 
 /** A tile of a tree's crown. Open sides are rounded leaves; the others continue into the neighbouring tile. */
 export function crown(open = '', seed = 1, { fruit = false } = {}) {
-  const r = dice(seed);
+  const rnd = dice(seed);
   const has = (s: string) => open.includes(s);
   const q = (s: string, v: number) => (has(s) ? v : 20.4);
   const left = -q('L', 15.6);
@@ -62,9 +62,9 @@ export function crown(open = '', seed = 1, { fruit = false } = {}) {
     let p: Point = a;
     for (let k = 1; k <= n; k++) {
       const t = k / n;
-      const inn = k < n ? r.in(0, 1.6) : 0;
+      const inn = k < n ? rnd.in(0, 1.6) : 0;
       const next: Point = [a[0] + (b[0] - a[0]) * t - out[0] * inn, a[1] + (b[1] - a[1]) * t - out[1] * inn];
-      const g = r.in(6.4, 8.4);
+      const g = rnd.in(6.4, 8.4);
       bumps.push([(p[0] + next[0]) / 2 + out[0] * g, (p[1] + next[1]) / 2 + out[1] * g, next[0], next[1]]);
       p = next;
     }
@@ -84,14 +84,14 @@ export function crown(open = '', seed = 1, { fruit = false } = {}) {
     );
   const spots = each(
     '-8 -5 8.6 7, 8.4 3 8.4 7, -7 14 8 6.4',
-    (x, y, w, h) => [x + r.in(-1.6, 1.6), y + r.in(-1.6, 1.6), w * r.in(0.9, 1.08), h] as const,
+    (x, y, w, h) => [x + rnd.in(-1.6, 1.6), y + rnd.in(-1.6, 1.6), w * rnd.in(0.9, 1.08), h] as const,
   );
   return [
     path(closed(...edges), LEAVES[1]),
     spots.map(([x, y, w, h]) => path(cushion(x, y + 2.6, w * 1.04, h), LEAVES[0])),
     spots.map((p) => path(cushion(...p), mix(LEAVES[1], LEAVES[2], 0.36))),
     spots.map(([x, y, w, h]) => path(leaf(x - w * 0.5, y - h * 0.62, w * 1.1, 3, -4), LEAVES[2])),
-    has('T') && [-9, 1, 10].map((x) => path(oval(x + r.in(-1, 1), -14.4, 5, 2.4), LEAVES[2])),
+    has('T') && [-9, 1, 10].map((x) => path(oval(x + rnd.in(-1, 1), -14.4, 5, 2.4), LEAVES[2])),
     stroke(ink, INK, 1.8),
     fruit && [
       stroke(line('2 4, 2 9'), INK, 1.2),
@@ -106,7 +106,7 @@ export function crown(open = '', seed = 1, { fruit = false } = {}) {
  * is branch, plank, rope, cane or vine.
  */
 export function branch(look: string, ends = '', seed = 1, { extra = [] as Picture } = {}) {
-  const r = dice(seed);
+  const rnd = dice(seed);
   const l = ends.includes('L') ? -17 : -23;
   const R = ends.includes('R') ? 17 : 23;
   const w = R - l;
@@ -117,8 +117,8 @@ export function branch(look: string, ends = '', seed = 1, { extra = [] as Pictur
       [-8, -19.6, 0, -18.4],
       [8, -17.8, R, ends.includes('R') ? -16 : -18.6],
       [R, ends.includes('R') ? -13 : -7],
-      [8, -6 + r.in(-1, 1.4), 0, -7.4],
-      [-8, -8 + r.in(-1, 2), l, ends.includes('L') ? -13 : -7],
+      [8, -6 + rnd.in(-1, 1.4), 0, -7.4],
+      [-8, -8 + rnd.in(-1, 2), l, ends.includes('L') ? -13 : -7],
     );
     const leaves = (
       [
@@ -127,8 +127,8 @@ export function branch(look: string, ends = '', seed = 1, { extra = [] as Pictur
         [12, -9, 100],
       ] as const
     )
-      .slice(0, 2 + Math.floor(r() * 2))
-      .map(([x, y, a]) => sprig(x + r.in(-2, 2), y, a + r.in(-14, 14), r.in(0.8, 1.05)));
+      .slice(0, 2 + Math.floor(rnd() * 2))
+      .map(([x, y, a]) => sprig(x + rnd.in(-2, 2), y, a + rnd.in(-14, 14), rnd.in(0.8, 1.05)));
     const end = (x: number, s: string) =>
       ends.includes(s)
         ? [178, 128, 80].map((a) =>
@@ -165,12 +165,12 @@ export function branch(look: string, ends = '', seed = 1, { extra = [] as Pictur
       path(boxes(`${l} -19 ${w} 13.6`), deep(CANE[0]), inked(1.8)),
       path(boxes(`${l} -18.6 ${w} 6, ${l} -11.8 ${w} 5.8`), CANE[1]),
       path(boxes(`${l} -18.4 ${w} 2.2, ${l} -11.4 ${w} 1.8`), CANE[2]),
-      path(boxes(`${-3 + r.in(-3, 3)} -19 1.6 6.4, ${8 + r.in(-3, 3)} -12 1.6 6, -14 -12 1.6 6`), CANE[0]),
+      path(boxes(`${-3 + rnd.in(-3, 3)} -19 1.6 6.4, ${8 + rnd.in(-3, 3)} -12 1.6 6, -14 -12 1.6 6`), CANE[0]),
       path(boxes('-11 -19.6 4 14.8, 8 -19.6 4 14.8'), STRAW[1], inked(1)),
       extra,
     ];
   if (look === 'rope') {
-    const slats = [-19.4, -11.4, -3.4, 4.6, 12.6].map((x) => [x, -18.8 + r.in(-0.3, 0.3), 6.8, 6.6] as const);
+    const slats = [-19.4, -11.4, -3.4, 4.6, 12.6].map((x) => [x, -18.8 + rnd.in(-0.3, 0.3), 6.8, 6.6] as const);
     return [
       stroke(line([l, -9.6], [-10, -7.2, 0, -9.6], [10, -7.2, R, -9.6]), INK, 4.4),
       stroke(line([l, -9.6], [-10, -7.2, 0, -9.6], [10, -7.2, R, -9.6]), STRAW[1], 2),
@@ -184,7 +184,7 @@ export function branch(look: string, ends = '', seed = 1, { extra = [] as Pictur
     path(boxes(`${l + 1} -11 ${w - 2} 5`), WOOD[0], inked(1.6)),
     path(boxes(`${l} -19 ${w} 7.6`), WOOD[1], inked(1.8)),
     path(boxes(`${l} -18.4 ${w} 2.6`), WOOD[2]),
-    path(boxes(`${-7 + r.in(-5, 3)} -18.6 1.4 7, ${9 + r.in(-3, 3)} -18.6 1.4 7`), deep(WOOD[0])),
+    path(boxes(`${-7 + rnd.in(-5, 3)} -18.6 1.4 7, ${9 + rnd.in(-3, 3)} -18.6 1.4 7`), deep(WOOD[0])),
     path(boxes('-15 -10.6 5 5.4, 10 -10.6 5 5.4'), METAL[1], inked(1)),
     extra,
   ];
@@ -365,14 +365,14 @@ export const VINES = {
 // ---------- plants and things that stand on the ground (y 20) ----------
 const dark: Ramp = ['#0d2a3e', '#15475a', '#2d7f72'];
 const tuft = (seed: number, n: number, h: number, c: readonly [back: Colour, front: Colour], o?: Look) => {
-  const r = dice(seed);
+  const rnd = dice(seed);
   const b = Array.from({ length: n }, (_, i) =>
     leaf(
-      -15 + (i * 30) / (n - 1) + r.in(-2, 2),
+      -15 + (i * 30) / (n - 1) + rnd.in(-2, 2),
       21.4,
-      h * r.in(0.7, 1.1),
+      h * rnd.in(0.7, 1.1),
       4.6,
-      -90 + (i - (n - 1) / 2) * 9 + r.in(-12, 12),
+      -90 + (i - (n - 1) / 2) * 9 + rnd.in(-12, 12),
     ),
   );
   return [

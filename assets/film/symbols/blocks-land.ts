@@ -63,12 +63,12 @@ function ridge(
   colour: string,
   { bump = 40, low = at + 150, end = low, foot, cap, swing = [2, 5] }: Ridge = {},
 ): Picture {
-  const r = dice(seed);
+  const rnd = dice(seed);
   const n = Math.round(W / (bump || 80));
   const p = Array.from({ length: n }, (_, i): Point => {
     const a = (i / n) * 2 * Math.PI;
     return [
-      (i * W) / n + (i ? (r.in(-0.22, 0.22) * W) / n : 0),
+      (i * W) / n + (i ? (rnd.in(-0.22, 0.22) * W) / n : 0),
       at + height * (Math.sin(a * swing[0] + seed) * 0.6 + Math.sin(a * swing[1] + seed * 3) * 0.4),
     ];
   });
@@ -104,12 +104,12 @@ const disc = (x: number, y: number, r: number, c: Colour, halo: number, a = 0.6)
   r ? path(oval(x, y, r), c) : [],
 ];
 const stars = (seed: number, n: number, c = '#fff6d8') => {
-  const r = dice(seed);
+  const rnd = dice(seed);
   return paths(
     Array.from({ length: n }, () => {
-      const x = r.in(10, W - 10);
-      const y = r.in(-420, -110);
-      const s = r.in(0.9, 2.2);
+      const x = rnd.in(10, W - 10);
+      const y = rnd.in(-420, -110);
+      const s = rnd.in(0.9, 2.2);
       return poly(`${x - s} ${y}, ${x} ${y - s}, ${x + s} ${y}, ${x} ${y + s}`);
     }),
     c,
@@ -176,7 +176,7 @@ function giant(
     ] as readonly (readonly [height: number, side: number, size: number])[],
   } = {},
 ) {
-  const r = dice(seed);
+  const rnd = dice(seed);
   const w = h * 0.07;
   const side = seed % 2 ? 1 : -1;
   const at = (u: number): Point => [x + side * h * 0.06 * u * u, y - h * u];
@@ -200,15 +200,15 @@ function giant(
         ),
       );
     for (let i = 0; i < fruit; i++) {
-      const fx = cx + r.in(-0.7, 0.7) * k * h;
-      const fy = cy + h * r.in(0.07, 0.14);
+      const fx = cx + rnd.in(-0.7, 0.7) * k * h;
+      const fy = cy + h * rnd.in(0.07, 0.14);
       parts.push(
         stroke(line([fx, cy], [fx, fy]), bark, 1.2),
         path(oval(fx, fy, 8), LANTERN[1], { a: 0.28 }),
         path(oval(fx, fy, 3, 3.6), LANTERN[2]),
       );
     }
-    parts.push(pad(cx, cy, k * h, k * h * 0.42, ramp, r));
+    parts.push(pad(cx, cy, k * h, k * h * 0.42, ramp, rnd));
   }
   return parts;
 }
@@ -285,9 +285,9 @@ function tower(
 }
 /** A table mountain: flat top, broken flanks, layers of stone. */
 const mesa = (x: number, y: number, w: number, h: number, [shade, base, light]: Ramp, seed: number) => {
-  const r = dice(seed);
-  const a = w * r.in(0.3, 0.38);
-  const b = w * r.in(0.3, 0.4);
+  const rnd = dice(seed);
+  const a = w * rnd.in(0.3, 0.38);
+  const b = w * rnd.in(0.3, 0.4);
   const t = y - h;
   const d = [
     [x - w / 2, y + 20],
@@ -319,7 +319,7 @@ const mesa = (x: number, y: number, w: number, h: number, [shade, base, light]: 
       path(
         poly([
           [x - a * 0.95, t + h * u],
-          [x + b * r.in(0.1, 0.6), t + h * u + 2],
+          [x + b * rnd.in(0.1, 0.6), t + h * u + 2],
           [x - a * 0.95, t + h * u + h * 0.035 + 2],
         ]),
         shade,
@@ -370,7 +370,7 @@ const mushroom = (x: number, y: number, h: number, [shade, base, light]: Ramp, s
   ];
 };
 const pillar = (x: number, y: number, w: number, h: number, [shade, base, light]: Ramp, seed: number, green: Ramp) => {
-  const r = dice(seed);
+  const rnd = dice(seed);
   const t = y - h;
   return [
     path(
@@ -402,7 +402,7 @@ const pillar = (x: number, y: number, w: number, h: number, [shade, base, light]
       light,
       { a: 0.5 },
     ),
-    pad(x - w * 0.02, t + 7, w * 0.56, w * 0.24, green, r),
+    pad(x - w * 0.02, t + 7, w * 0.56, w * 0.24, green, rnd),
   ];
 };
 /** A dead tree. */

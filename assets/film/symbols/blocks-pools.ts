@@ -38,8 +38,8 @@ function flame(t: number, w: number, h: number, beats: readonly Beat[], sway = 2
   const n = beats.length;
   const st = (w * 2) / n;
   const edges: Edge[] = [[-w, 0]];
-  beats.forEach(([k, f, size], i) => {
-    const a = 2 * Math.PI * (t * k + f);
+  beats.forEach(([k, frame, size], i) => {
+    const a = 2 * Math.PI * (t * k + frame);
     const x = -w + (i + 0.5) * st;
     const top = -h * size * (0.86 + 0.14 * Math.sin(a));
     const tip = x + Math.cos(a) * sway;
@@ -128,9 +128,9 @@ symbol('bubble1lavaanimcopy2_2597', {
         stroke(line('-4.6 -1, 0 -2.4 4 -1.2'), MOSS[2], 1),
       ],
       {
-        at: (f) => {
-          const r = dice(f);
-          return place(r.in(-9, 9), r.in(-0.5, 1.5), 0, (r() < 0.5 ? -1 : 1) * r.in(0.7, 1.1), r.in(0.8, 1));
+        at: (frame) => {
+          const rnd = dice(frame);
+          return place(rnd.in(-9, 9), rnd.in(-0.5, 1.5), 0, (rnd() < 0.5 ? -1 : 1) * rnd.in(0.7, 1.1), rnd.in(0.8, 1));
         },
       },
     ),
@@ -140,12 +140,12 @@ symbol('steamanimcopy2_2599', {
   frames: 31,
   layers: [0, 0.5].map((o, k) =>
     art(stroke(curve('0 0, -4 -5, 3 -10, -1 -16, 2 -20'), '#f7f0dc', 3), {
-      at: (f) => {
-        const u = ((f - 1) / 31 + o) % 1;
+      at: (frame) => {
+        const u = ((frame - 1) / 31 + o) % 1;
         return place(k * 10 - 5 + Math.sin(u * 6.28) * 2, 2 - u * 18, 0, 0.8 + u * 0.5, 0.5 + u * 0.7);
       },
-      alpha: (f) => {
-        const u = ((f - 1) / 31 + o) % 1;
+      alpha: (frame) => {
+        const u = ((frame - 1) / 31 + o) % 1;
         return Math.sin(u * Math.PI) * 0.42;
       },
     }),

@@ -157,7 +157,7 @@ symbol('MainTimeline', {
       menuFront().map((picture) => art(picture, { on: '21-34' })),
       clip(LEAVES[0], { on: '25-34', at: place(320, 0) }),
       clip(LEAVES[1], { on: '29-34', at: place(320, 0) }),
-      art(path(EVERYWHERE, AIR.dark), { on: '3-34', alpha: (f) => Math.min(1, (f - 2) / 14) }),
+      art(path(EVERYWHERE, AIR.dark), { on: '3-34', alpha: (frame) => Math.min(1, (frame - 2) / 14) }),
     ),
     clip('splashNew_2913', { on: '35-45' }),
     clip('vd_intro_mc_2907', { on: '46-55' }),

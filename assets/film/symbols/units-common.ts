@@ -28,28 +28,31 @@ const light = (colour: Colour, a: number) =>
 const halo = [stroke(oval(0, 0, 20, 5.4), VISOR[2], 3.4), stroke(oval(0, 0, 20, 5.4), '#ffffff', 1.2)];
 const LEAF = fuse([solid(leaf(-5, 0, 10, 5.4, 0), SPRIG)], 1.2);
 /** Returns 0 outside of frames a to b, and between them a value that rises to 1 and falls again. */
-const riseAndFall = (f: number, a: number, b: number) =>
-  Math.sin(Math.PI * Math.min(1, Math.max(0, (f - a) / (b - a))));
+const riseAndFall = (frame: number, a: number, b: number) =>
+  Math.sin(Math.PI * Math.min(1, Math.max(0, (frame - a) / (b - a))));
 symbol('teleporteffect_751', {
   frames: 25,
   layers: [
-    art(column(20, light(VISOR[2], 0.75)), { at: (f) => place(0, 0, 0, 0.15 + riseAndFall(f, 0, 25) * 0.95, 1) }),
-    art(column(9, light('#ffffff', 0.95)), { at: (f) => place(0, 0, 0, 0.1 + riseAndFall(f, 2, 24), 1) }),
+    art(column(20, light(VISOR[2], 0.75)), {
+      at: (frame) => place(0, 0, 0, 0.15 + riseAndFall(frame, 0, 25) * 0.95, 1),
+    }),
+    art(column(9, light('#ffffff', 0.95)), { at: (frame) => place(0, 0, 0, 0.1 + riseAndFall(frame, 2, 24), 1) }),
     [0, 1, 2].map((i) =>
       art(halo, {
         on: `${1 + i * 4}-${15 + i * 4}`,
-        at: (f) => place(0, 30 - ((f - 1 - i * 4) / 14) ** 1.3 * 88, 0, 1.1 - ((f - 1 - i * 4) / 14) * 0.55),
-        alpha: (f) => Math.min(1, riseAndFall(f, i * 4, 16 + i * 4) * 1.6),
+        at: (frame) =>
+          place(0, 30 - ((frame - 1 - i * 4) / 14) ** 1.3 * 88, 0, 1.1 - ((frame - 1 - i * 4) / 14) * 0.55),
+        alpha: (frame) => Math.min(1, riseAndFall(frame, i * 4, 16 + i * 4) * 1.6),
       }),
     ),
     [-15, 12, -6, 17, 2].map((x, i) =>
       art(LEAF, {
         on: `${2 + i * 3}-${12 + i * 3}`,
-        at: (f) => {
-          const u = (f - 2 - i * 3) / 10;
+        at: (frame) => {
+          const u = (frame - 2 - i * 3) / 10;
           return place(x + Math.sin(u * 5 + i) * 5, 26 - u * 74, i * 70 + u * 260, 0.6 + 0.5 * Math.sin(u * Math.PI));
         },
-        alpha: (f) => Math.min(1, 2 * (1 - (f - 2 - i * 3) / 10)),
+        alpha: (frame) => Math.min(1, 2 * (1 - (frame - 2 - i * 3) / 10)),
       }),
     ),
   ],
@@ -79,9 +82,9 @@ export const shocked = (figure: Picture, { wide = 1, at = place(0, 0, 0, wide, 1
     layers: [
       art(figure, {
         tint: loop((t) => (t < 0.5 ? [0.45, 0.55, 1] : [1, 1, 1])),
-        at: (f) => place(f % 2 ? -0.8 : 0.8, 0),
+        at: (frame) => place(frame % 2 ? -0.8 : 0.8, 0),
       }),
-      art((f) => jolt[(f - 1) >> 1], { at }),
+      art((frame) => jolt[(frame - 1) >> 1], { at }),
     ],
   });
 

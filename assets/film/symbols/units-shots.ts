@@ -46,7 +46,9 @@ const lick = (len: number, wide: number) =>
           path(leaf(0, 0, len, wide, 180, 0, 0.3), SIGNAL[1], { line: SIGNAL[0], w: 1.2 }),
           path(leaf(0, 0, len * 0.6, wide * 0.55, 180, 0, 0.3), LANTERN[2]),
         ],
-        { at: (f) => place(0, 0, [3, -4, 2, -2, 4, -3][f - 1], [1, 0.78, 1.14, 0.88, 1.2, 0.84][f - 1], 1) },
+        {
+          at: (frame) => place(0, 0, [3, -4, 2, -2, 4, -3][frame - 1], [1, 0.78, 1.14, 0.88, 1.2, 0.84][frame - 1], 1),
+        },
       ),
     ],
   });
@@ -95,7 +97,7 @@ const streak = (len: number, wide: number, { body }: Light) =>
           path(leaf(0, 0, len, wide * 1.5, 180, 0, 0.12), body, { a: 0.45 }),
           path(leaf(0, 0, len * 0.8, wide * 0.6, 180, 0, 0.12), '#ffffff', { a: 0.8 }),
         ],
-        { at: (f) => place(0, 0, 0, [0.02, 0.6, 1][f - 1], 1) },
+        { at: (frame) => place(0, 0, 0, [0.02, 0.6, 1][frame - 1], 1) },
       ),
     ],
   });
@@ -111,10 +113,10 @@ const crackle = (r: number) =>
   sprite({
     frames: 6,
     layers: [
-      art((f) => {
-        const n = dice(((f - 1) >> 1) + 3);
+      art((frame) => {
+        const rnd = dice(((frame - 1) >> 1) + 3);
         const bits = [0, 1, 2].flatMap((i) => {
-          const a = i * 2.1 + n.in(0, 2);
+          const a = i * 2.1 + rnd.in(0, 2);
           return line(
             [Math.cos(a) * r, Math.sin(a) * r],
             [Math.cos(a + 0.3) * (r + 4), Math.sin(a + 0.3) * (r + 4)],
@@ -160,19 +162,19 @@ ranked(
     solid(rect(-4, -12, 8, 4.6, 1), SIGNAL),
   ]);
   const lamp = [path(oval(0, -11, 5), LANTERN[2], { a: 0.6 }), path(oval(0, -11, 2.8), '#ffffff')];
-  const swell = (f: number) => (f < 84 ? 1 : 1 + ((f - 84) / 16) * 0.22 + (f % 2 ? 0.05 : 0));
-  const blink = (f: number) => {
-    const u = f / 100;
-    return f % Math.max(3, Math.round(22 * (1 - u) ** 1.3)) < (f > 80 ? 3 : 2) ? 1 : 0;
+  const swell = (frame: number) => (frame < 84 ? 1 : 1 + ((frame - 84) / 16) * 0.22 + (frame % 2 ? 0.05 : 0));
+  const blink = (frame: number) => {
+    const u = frame / 100;
+    return frame % Math.max(3, Math.round(22 * (1 - u) ** 1.3)) < (frame > 80 ? 3 : 2) ? 1 : 0;
   };
   symbol('bombtimer_50', {
     frames: 100,
     layers: [
-      art(box, { at: (f) => place(0, 0, 0, swell(f)), tint: { 1: [1, 1, 1], 86: [1, 0.72, 0.6] } }),
+      art(box, { at: (frame) => place(0, 0, 0, swell(frame)), tint: { 1: [1, 1, 1], 86: [1, 0.72, 0.6] } }),
       art(stroke(line('0 0, 0 -4.6'), INK, 1.8), {
-        at: (f) => times(place(0, 0, 0, swell(f)), place(0, 1.4, f * 3.6)),
+        at: (frame) => times(place(0, 0, 0, swell(frame)), place(0, 1.4, frame * 3.6)),
       }),
-      art(lamp, { alpha: blink, at: (f) => place(0, 0, 0, swell(f)) }),
+      art(lamp, { alpha: blink, at: (frame) => place(0, 0, 0, swell(frame)) }),
     ],
   });
 }
@@ -295,17 +297,17 @@ symbol('jumpattackflashanim_79', {
   frames: 4,
   layers: [
     art(
-      (f) =>
-        f === 4
+      (frame) =>
+        frame === 4
           ? []
           : [
-              path(limb('-10 11, 4 8, 10 -2, 4 -13', [0.8, 7 - f, 8 - f * 2, 0.8]), VENOM[2], {
+              path(limb('-10 11, 4 8, 10 -2, 4 -13', [0.8, 7 - frame, 8 - frame * 2, 0.8]), VENOM[2], {
                 line: VENOM[0],
                 w: 1.4,
               }),
               path(limb('-7 9, 4 6.4, 8 -2, 4 -9', [0.4, 2.4, 2, 0.4]), '#ffffff'),
             ],
-      { at: (f) => place(f * 2 - 2, 0, f * 16 - 16, 0.8 + f * 0.16) },
+      { at: (frame) => place(frame * 2 - 2, 0, frame * 16 - 16, 0.8 + frame * 0.16) },
     ),
   ],
 });
@@ -346,8 +348,8 @@ const muzzle = (size: number, step: number, [edge, body, heart]: Ramp) => {
     layers: [
       art(burst, {
         on: '1-3',
-        at: (f) => place(4 - (f - 1) * step, 0, [0, 0, 40][f - 1], size * ([1, 1.3, 0.75][f - 1] ?? 1)),
-        alpha: (f) => (f < 3 ? 1 : 0.6),
+        at: (frame) => place(4 - (frame - 1) * step, 0, [0, 0, 40][frame - 1], size * ([1, 1.3, 0.75][frame - 1] ?? 1)),
+        alpha: (frame) => (frame < 3 ? 1 : 0.6),
       }),
     ],
   });

@@ -131,18 +131,18 @@ function infantry(kind: SoldierKind, names: Infantry): string {
     names.idle,
     frames === 1
       ? { layers: [clip(whole)] }
-      : { frames, layers: [clip(whole, { at: (f) => ACTS[act]((f - 1) / (frames - 1)) })] },
+      : { frames, layers: [clip(whole, { at: (frame) => ACTS[act]((frame - 1) / (frames - 1)) })] },
     [1, frames],
   );
-  /** Returns the strength of the recoil on frame f: it pushes the soldier back until frame 2 and is over on frame 8. */
-  const kick = (f: number) => Math.max(0, 1 - Math.abs(f - 2.2) / (f < 2.2 ? 1.2 : 6));
+  /** Returns the strength of the recoil on a frame: it pushes the soldier back until frame 2 and is over on frame 8. */
+  const kick = (frame: number) => Math.max(0, 1 - Math.abs(frame - 2.2) / (frame < 2.2 ? 1.2 : 6));
   const shown = { withHead: !headSeen[2], withGun: !seen[2], bare };
   const recoil = {
     frames: fireFrames,
     layers: puppet(
       pieces(kind, shown),
-      (_t, f) => {
-        const q = kick(f);
+      (_t, frame) => {
+        const q = kick(frame);
         return stand({ lean: -9 * q, dip: 1.4 * q, spread: 1.8 + q * 1.4, gun: 0 - 8 * q, nod: -6 * q });
       },
       { rest: true },
@@ -319,7 +319,7 @@ symbol('spottedBar_1528', {
   layers: [
     art(fuse([solid(poly('-3.4 -60 2, 3.4 -60 2, 2 -44 1, -2 -44 1'), SIGNAL), solid(oval(0, -39.6, 2.8), SIGNAL)]), {
       on: '2-',
-      at: (f) => place(0, f < 8 ? -Math.sin(((f - 2) / 6) * Math.PI) * 6 : 0),
+      at: (frame) => place(0, frame < 8 ? -Math.sin(((frame - 2) / 6) * Math.PI) * 6 : 0),
     }),
   ],
 });
@@ -363,13 +363,13 @@ function agent(kind: SoldierKind, { state, idle, dead, deadFrames, strike, strik
     ],
   });
 }
-/** Returns a value on frame f of a blow: it starts at `a`, draws back to `b`, strikes at `c` and returns to `a`. */
-const hit = (f: number, a: number, b: number, c: number) =>
-  f < 4
-    ? a + (b - a) * ease.out((f - 1) / 3)
-    : f < 6
-      ? b + ((c - b) * (f - 3)) / 2
-      : c + (a - c) * ease.both((f - 5) / 5);
+/** Returns a value on a frame of a blow: it starts at `a`, draws back to `b`, strikes at `c` and returns to `a`. */
+const hit = (frame: number, a: number, b: number, c: number) =>
+  frame < 4
+    ? a + (b - a) * ease.out((frame - 1) / 3)
+    : frame < 6
+      ? b + ((c - b) * (frame - 3)) / 2
+      : c + (a - c) * ease.both((frame - 5) / 5);
 agent('spy', {
   state: 'spy_states_1526',
   idle: 'armymanspyidle_1527',
@@ -379,8 +379,8 @@ agent('spy', {
   bar: true,
   walk: { frames: 12, size: 42, lean: 11 },
   strikeLayers: [
-    puppet(pieces('spy'), (_t, f) =>
-      stand({ lean: hit(f, 0, -9, 12), gun: hit(f, 13, -130, 6), spread: hit(f, 1.2, 1.6, 4) }),
+    puppet(pieces('spy'), (_t, frame) =>
+      stand({ lean: hit(frame, 0, -9, 12), gun: hit(frame, 13, -130, 6), spread: hit(frame, 1.2, 1.6, 4) }),
     ),
     art(path(closed('14 -24, 44 -16 40 18, 36 -6 12 -16'), '#ffffff', { a: 0.8 }), { on: '5-6' }),
   ],
@@ -393,8 +393,13 @@ agent('bomber', {
   hold: { gun: 2, low: 5, lean: -3 },
   walk: { frames: 18, size: 26, lean: -4, gun: -4, low: 5 },
   strikeLayers: [
-    puppet(pieces('bomber'), (_t, f) =>
-      stand({ lean: hit(f, -3, -14, 13), gun: hit(f, 2, -24, 16), low: hit(f, 5, -2, 6), spread: hit(f, 1.2, 1.6, 3) }),
+    puppet(pieces('bomber'), (_t, frame) =>
+      stand({
+        lean: hit(frame, -3, -14, 13),
+        gun: hit(frame, 2, -24, 16),
+        low: hit(frame, 5, -2, 6),
+        spread: hit(frame, 1.2, 1.6, 3),
+      }),
     ),
   ],
 });

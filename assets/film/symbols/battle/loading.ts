@@ -135,6 +135,11 @@ symbol('Symbol6904_3211', {
 symbol('pleasewait_mess_3190', {
   frames: 7,
   layers: [
-    clip('Symbol6904_3211', { name: 'genScreen', on: '1-6', at: (_f) => place(X, 0), alpha: (f) => 1 - (f - 1) / 6 }),
+    clip('Symbol6904_3211', {
+      name: 'genScreen',
+      on: '1-6',
+      at: (_f) => place(X, 0),
+      alpha: (frame) => 1 - (frame - 1) / 6,
+    }),
   ],
 });

@@ -39,7 +39,7 @@ symbol('areaClearAnim_3141', {
   layers: [
     clip('AREACLEARMESS_3142', {
       name: 'mess',
-      at: (f) => place(0, f < 2 || f > 9 ? 0 : -16 * (1 - ease.back((f - 2) / 7))),
+      at: (frame) => place(0, frame < 2 || frame > 9 ? 0 : -16 * (1 - ease.back((frame - 2) / 7))),
     }),
   ],
 }); // the game's code fades this message out
@@ -67,8 +67,8 @@ symbol('comboAnim_3139', {
       }),
       {
         name: 'comboClip',
-        at: (f) => place(0, f > 24 ? -(f - 24) * 1.6 : 0, shake[f - 2] ?? 0, slam[f - 2] ?? 1),
-        alpha: (f) => (f === 1 ? 0 : f === 2 ? 0.7 : Math.min(1, (32 - f) / 7)),
+        at: (frame) => place(0, frame > 24 ? -(frame - 24) * 1.6 : 0, shake[frame - 2] ?? 0, slam[frame - 2] ?? 1),
+        alpha: (frame) => (frame === 1 ? 0 : frame === 2 ? 0.7 : Math.min(1, (32 - frame) / 7)),
       },
     ),
   ],
@@ -89,8 +89,8 @@ const farewell = sprite({
       }),
       {
         name: 'who',
-        at: (f) => place(0, f < 12 ? -14 * (1 - ease.out((f - 1) / 11)) : 0),
-        alpha: (f) => Math.min((f - 1) / 5, 1, (76 - f) / 16),
+        at: (frame) => place(0, frame < 12 ? -14 * (1 - ease.out((frame - 1) / 11)) : 0),
+        alpha: (frame) => Math.min((frame - 1) / 5, 1, (76 - frame) / 16),
       },
     ),
   ],
@@ -105,13 +105,13 @@ export const cheer = sprite({
   layers: during(
     '2-',
     art(path(oval(0, 0, 120, 26), glow(0, 0, 120, [0, LANTERN[2], 0.8], [0.5, LANTERN[1], 0.4], [1, LANTERN[1], 0])), {
-      at: (f) => place(206, 334, 0, 1 + swing(f / 24, 0.12)),
+      at: (frame) => place(206, 334, 0, 1 + swing(frame / 24, 0.12)),
     }),
     clip(glory, { at: place(0, 0, 0, 1.5) }),
     clip(hoppingCaptive(1), { at: place(-132, 6, 0, 1.2) }),
     clip(hoppingCaptive(0, 0.4), { at: place(132, 6, 0, 1.2) }),
     clip(sprite({ layers: word('ALL CLEAR!', -115, -28, 230, 40, { colour: '#fff6bd' }) }), {
-      at: (f) => place(0, 0, 0, f < 14 ? 0.4 + 0.6 * ease.back((f - 2) / 12) : 1 + swing(f / 24, 0.03)),
+      at: (frame) => place(0, 0, 0, frame < 14 ? 0.4 + 0.6 * ease.back((frame - 2) / 12) : 1 + swing(frame / 24, 0.03)),
     }),
   ),
 });

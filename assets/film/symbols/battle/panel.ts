@@ -51,8 +51,8 @@ const stamp = sprite({
       }),
       {
         on: '2-',
-        at: (f) => place(0, 0, -13, f < 6 ? 2.2 - (f - 2) * 0.35 : f === 6 ? 0.8 : 0.88),
-        alpha: (f) => Math.min(0.82, (f - 1) / 5),
+        at: (frame) => place(0, 0, -13, frame < 6 ? 2.2 - (frame - 2) * 0.35 : frame === 6 ? 0.8 : 0.88),
+        alpha: (frame) => Math.min(0.82, (frame - 1) / 5),
       },
     ),
   ],
@@ -231,15 +231,18 @@ symbol('ingamePanel', {
   frames: 23,
   labels: { open: 2, close: 13 },
   layers: [
-    art(veil, { on: '2-', alpha: (f) => 0.62 * (f < 13 ? Math.min(1, (f - 1) / 6) : Math.max(0, (22 - f) / 9)) }),
+    art(veil, {
+      on: '2-',
+      alpha: (frame) => 0.62 * (frame < 13 ? Math.min(1, (frame - 1) / 6) : Math.max(0, (22 - frame) / 9)),
+    }),
     clip('ingamePanelContent_2613', {
       name: 'panelContent',
-      at: (f) =>
-        f === 1
+      at: (frame) =>
+        frame === 1
           ? place(0, -520)
-          : f <= 12
-            ? glide([0, -470], [0, 0], swingIn)(f, f - 2, 11)
-            : glide([0, 0], [0, -500], ease.in)(f, f - 13, 11),
+          : frame <= 12
+            ? glide([0, -470], [0, 0], swingIn)(frame, frame - 2, 11)
+            : glide([0, 0], [0, -500], ease.in)(frame, frame - 13, 11),
     }),
   ],
 });

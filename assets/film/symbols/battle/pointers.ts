@@ -42,10 +42,10 @@ symbol('target_3184', {
   ],
 });
 /**
- * Returns the alpha of the hint for keys and mouse on frame f of its clip. The battle starts this clip when the soldier
+ * Returns the alpha of the hint for keys and mouse on a frame of its clip. The battle starts this clip when the soldier
  * stops, so the hint fades in two seconds later. When he moves, the battle jumps to the empty frame "off".
  */
-const keyHintAlpha = (f: number) => Math.min(1, Math.max(0, (f - 46) / 18));
+const keyHintAlpha = (frame: number) => Math.min(1, Math.max(0, (frame - 46) / 18));
 symbol('arrow_overlay_tween_3134', {
   frames: 70,
   labels: { on: 1, off: 70 },
@@ -65,7 +65,11 @@ symbol('arrow_overlay_tween_3134', {
           body('fire', 70, 22, 44),
         ],
       }),
-      { on: '46-69', at: (f) => place(320, 54 - 8 * (1 - ease.out(keyHintAlpha(f))), 0, 0.9), alpha: keyHintAlpha },
+      {
+        on: '46-69',
+        at: (frame) => place(320, 54 - 8 * (1 - ease.out(keyHintAlpha(frame))), 0, 0.9),
+        alpha: keyHintAlpha,
+      },
     ),
   ],
 });
@@ -82,14 +86,14 @@ symbol('INSTRUCTIONS_1808', {
       }),
       {
         on: '8-70',
-        at: (f) => place(-22, -52 - swing(Math.min(1, (f - 8) / 62) * 3, 4)),
-        alpha: (f) => Math.min(1, (f - 7) / 8),
+        at: (frame) => place(-22, -52 - swing(Math.min(1, (frame - 8) / 62) * 3, 4)),
+        alpha: (frame) => Math.min(1, (frame - 7) / 8),
       },
     ),
     art(hud.pointer(), {
       on: '8-70',
-      at: (f) => place(0, -6 - swing(Math.min(1, (f - 8) / 62) * 3, 4)),
-      alpha: (f) => Math.min(1, (f - 7) / 8),
+      at: (frame) => place(0, -6 - swing(Math.min(1, (frame - 8) / 62) * 3, 4)),
+      alpha: (frame) => Math.min(1, (frame - 7) / 8),
     }),
   ],
 });

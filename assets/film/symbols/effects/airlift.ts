@@ -25,22 +25,28 @@ symbol('AirliftAnim', {
   layers: [
     clip('airlift_unit_2601', {
       name: 'unit',
-      at: (f) => {
-        const [x, y] = rise(f);
-        const hop = f > 22 && f < 30 ? Math.sin(((f - 22) / 8) * Math.PI) * -9 : 0;
-        return place(x, y + hop, f > 30 ? Math.sin((f - 30) / 6) * 7 : 0, 1, f > 19 && f < 23 ? 0.9 : 1);
+      at: (frame) => {
+        const [x, y] = rise(frame);
+        const hop = frame > 22 && frame < 30 ? Math.sin(((frame - 22) / 8) * Math.PI) * -9 : 0;
+        return place(
+          x,
+          y + hop,
+          frame > 30 ? Math.sin((frame - 30) / 6) * 7 : 0,
+          1,
+          frame > 19 && frame < 23 ? 0.9 : 1,
+        );
       },
     }),
     clip(chopper, {
       name: 'chopper',
-      at: (f) => {
-        const u = clamp((f - 1) / 21);
+      at: (frame) => {
+        const u = clamp((frame - 1) / 21);
         const e = 1 - (1 - u) ** 2;
-        const [x, y] = rise(f);
+        const [x, y] = rise(frame);
         return place(
           -150 * (1 - e) + x,
-          -90 - 250 * (1 - e) + y + (f > 18 && f <= 30 ? Math.sin(f / 2) * 1.5 : 0),
-          f < 22 ? 10 * (1 - e) : clamp((f - 30) / 14) * 8,
+          -90 - 250 * (1 - e) + y + (frame > 18 && frame <= 30 ? Math.sin(frame / 2) * 1.5 : 0),
+          frame < 22 ? 10 * (1 - e) : clamp((frame - 30) / 14) * 8,
         );
       },
     }),
@@ -51,17 +57,17 @@ symbol('LoadUpAnim', {
   layers: [
     clip('airlift_unit_2601', {
       name: 'unit',
-      at: (f) => {
-        const u = (f - 1) / 9;
+      at: (frame) => {
+        const u = (frame - 1) / 9;
         return place(
           0,
           -26 * Math.sin(u * Math.PI),
           u * 25,
-          f === 1 ? 1.06 : 1 - u * 0.62,
-          f === 1 ? 0.9 : 1 - u * 0.62,
+          frame === 1 ? 1.06 : 1 - u * 0.62,
+          frame === 1 ? 0.9 : 1 - u * 0.62,
         );
       },
-      alpha: (f) => (f > 8 ? 0.5 : 1),
+      alpha: (frame) => (frame > 8 ? 0.5 : 1),
     }),
   ],
 });

@@ -42,14 +42,20 @@ const CURL = [
  * its inner edge; the tips of the first row reach a little further.
  */
 const side = (dir: number, seed: number) => {
-  const r = dice(seed);
+  const rnd = dice(seed);
   const piece = (drawing: Picture, x: number, y: number, turn = 0, size = 1) => ({
     drawing,
     at: [dir * x, y, dir * turn, dir * size, size] as const,
   });
   const [front = [], ...others] = LEAF_ROWS.map(({ leaf }, row) => {
     const all = Array.from({ length: 8 }, (_, i) =>
-      piece(leaf, -120 - row * 112 + r.in(-12, 12), -20 + i * 86 + (row % 2) * 43, r.in(-13, 13), 1 + r.in(-0.07, 0.1)),
+      piece(
+        leaf,
+        -120 - row * 112 + rnd.in(-12, 12),
+        -20 + i * 86 + (row % 2) * 43,
+        rnd.in(-13, 13),
+        1 + rnd.in(-0.07, 0.1),
+      ),
     );
     return [...all.filter((_, i) => i % 2 === 0), ...all.filter((_, i) => i % 2)];
   });
@@ -71,22 +77,26 @@ const side = (dir: number, seed: number) => {
   });
 };
 /**
- * Returns how far the curtain is closed on frame f, from 0 to 1. It closes on frames 8 to 20, and opens on frames 21 to
+ * Returns how far the curtain is closed on a frame, from 0 to 1. It closes on frames 8 to 20, and opens on frames 21 to
  * 30 and 1 to 6. On frame 7, it is open.
  */
-const closedPart = (f: number) =>
-  f >= 8 && f <= 20
-    ? ease.out((f - 7) / 12)
-    : f > 20
-      ? 1 - ease.in((f - 20) / 17)
-      : f < 7
-        ? 1 - ease.in((f + 10) / 17)
+const closedPart = (frame: number) =>
+  frame >= 8 && frame <= 20
+    ? ease.out((frame - 7) / 12)
+    : frame > 20
+      ? 1 - ease.in((frame - 20) / 17)
+      : frame < 7
+        ? 1 - ease.in((frame + 10) / 17)
         : 0;
 /** The two halves of the curtain between screens. */
 export const LEAVES = [side(1, 4), side(-1, 9)] as const;
 symbol('transitioner', {
   frames: 30,
   layers: LEAVES.map((leaves, i) => [leaves, 1 - 2 * i] as const).map(([leaves, dir]) =>
-    clip(leaves, { on: '1-6 8-30', fresh: true, at: (f) => place(320 + dir * (-860 + 880 * closedPart(f)), 0) }),
+    clip(leaves, {
+      on: '1-6 8-30',
+      fresh: true,
+      at: (frame) => place(320 + dir * (-860 + 880 * closedPart(frame)), 0),
+    }),
   ),
 });

@@ -90,12 +90,12 @@ const folded = sprite({
     ),
   ],
 });
-const shipHeight = (f: number) => {
+const shipHeight = (frame: number) => {
   // the ship starts far above and gets slower; it lands on frame 40 and bounces a little on its legs
-  if (f <= 2) return -520;
-  const u = clamp((f - 2) / 38);
+  if (frame <= 2) return -520;
+  const u = clamp((frame - 2) / 38);
   const y = -520 * (1 - u) ** 2.2;
-  return f < 40 ? y : 4.5 * Math.sin((f - 40) * 0.75) * Math.exp(-(f - 40) / 4);
+  return frame < 40 ? y : 4.5 * Math.sin((frame - 40) * 0.75) * Math.exp(-(frame - 40) / 4);
 };
 /** Scale and x of the hull. With them, the whole hull is inside the map, and soldiers come out in front of its nose. */
 const HULL_SIZE = 0.86;
@@ -110,27 +110,30 @@ const hullPlace = (f: number): readonly [x: number, y: number, turn: number] => 
 symbol('DropShip', {
   frames: 70,
   layers: [
-    clip(ramp, { on: '55-', at: (f) => place(80, -40, 0, clamp(0.25 + (f - 54) / 7), 1) }),
+    clip(ramp, { on: '55-', at: (frame) => place(80, -40, 0, clamp(0.25 + (frame - 54) / 7), 1) }),
     clip(folded, { on: '42-56', at: glide([82, -2, 0, 1], [86, -8, 58, 1], ease.in) }),
-    clip(base, { on: '26-', at: (f) => place(0, f < 40 ? shipHeight(f) - 30 * (1 - clamp((f - 27) / 11)) : 0) }),
+    clip(base, {
+      on: '26-',
+      at: (frame) => place(0, frame < 40 ? shipHeight(frame) - 30 * (1 - clamp((frame - 27) / 11)) : 0),
+    }),
     [-30 * HULL_SIZE, 112 * HULL_SIZE].map((x) =>
       clip(jet, {
         on: '2-46',
-        at: (f) => {
-          const [hx, hy, turn] = hullPlace(f);
+        at: (frame) => {
+          const [hx, hy, turn] = hullPlace(frame);
           const c = Math.cos(radians(turn));
           const n = Math.sin(radians(turn));
           return place(
             hx + x * c + 34 * n,
             hy + x * n - 34 * c,
             turn,
-            f > 40 ? 1 - (f - 40) / 7 : 1,
-            f > 36 ? Math.max(0.1, 1 - (f - 36) / 11) : 1,
+            frame > 40 ? 1 - (frame - 40) / 7 : 1,
+            frame > 36 ? Math.max(0.1, 1 - (frame - 36) / 11) : 1,
           );
         },
       }),
     ),
-    clip(hull, { at: (f) => place(...hullPlace(f), HULL_SIZE) }),
+    clip(hull, { at: (frame) => place(...hullPlace(frame), HULL_SIZE) }),
     zone('clickArea', 0, -126, 156, 126, { on: '58-' }),
     point('steam1', 8, -10),
     point('steam2', 96, -10),

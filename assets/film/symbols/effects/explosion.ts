@@ -6,15 +6,15 @@ import { place } from '../../matrix';
 import { clamp, ink, SMOKE, star } from './common';
 
 const puffs = (seed: number, n: number) => {
-  const r = dice(seed);
+  const rnd = dice(seed);
   return Array.from({ length: n }, (_, i) => {
-    const a = i * 2.4 + r.in(-0.3, 0.3);
+    const a = i * 2.4 + rnd.in(-0.3, 0.3);
     const m = Math.sqrt((i + 0.3) / n);
     return {
       x: Math.cos(a) * m,
       y: Math.sin(a) * m * 0.85,
-      r: 0.6 - m * r.in(0.2, 0.36),
-      late: r() * 0.4,
+      r: 0.6 - m * rnd.in(0.2, 0.36),
+      late: rnd() * 0.4,
       seed: i + seed,
     };
   });
@@ -105,8 +105,16 @@ const outward = (from: number, to: number, fallBy: number) => (_f: number, i: nu
 symbol('ExplosionAnim', {
   frames: 15,
   layers: [
-    clip(chips, { name: 'exp2', at: outward(0.4, 1.6, 14), alpha: (f) => (f === 1 ? 0 : clamp((15 - f) / 4)) }),
+    clip(chips, {
+      name: 'exp2',
+      at: outward(0.4, 1.6, 14),
+      alpha: (frame) => (frame === 1 ? 0 : clamp((15 - frame) / 4)),
+    }),
     art(fall((t) => burst(t))),
-    clip(flying, { name: 'exp1', at: outward(0.45, 1.45, 9), alpha: (f) => (f === 1 ? 0 : clamp((15 - f) / 4)) }),
+    clip(flying, {
+      name: 'exp1',
+      at: outward(0.45, 1.45, 9),
+      alpha: (frame) => (frame === 1 ? 0 : clamp((15 - frame) / 4)),
+    }),
   ],
 });

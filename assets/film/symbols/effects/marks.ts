@@ -75,14 +75,14 @@ symbol('PointsFloater', {
   layers: [
     clip(sum, {
       name: 'points',
-      at: (f) =>
+      at: (frame) =>
         place(
           0,
-          -14 - 44 * (1 - (1 - (f - 1) / 30) ** 2),
+          -14 - 44 * (1 - (1 - (frame - 1) / 30) ** 2),
           0,
-          f < 8 ? 0.5 + 0.6 * ease.back((f - 1) / 7) : 1.1 - (f > 10 ? 0.1 : (f - 7) * 0.03),
+          frame < 8 ? 0.5 + 0.6 * ease.back((frame - 1) / 7) : 1.1 - (frame > 10 ? 0.1 : (frame - 7) * 0.03),
         ),
-      alpha: (f) => clamp((31 - f) / 8),
+      alpha: (frame) => clamp((31 - frame) / 8),
     }),
   ],
 });

@@ -34,16 +34,16 @@ symbol('FireballAnim', {
   frames: 8,
   layers: [
     bounds(19),
-    art((f) => {
-      const u = (f - 1) / 7;
+    art((frame) => {
+      const u = (frame - 1) / 7;
       const r = 17 * (1 - u * 0.55);
       const c = u < 0.5 ? [mix(SIGNAL[0], INK, 0.4), SIGNAL[1]] : [INK, SMOKE[1]];
       return [
-        path(scallop(0, -u * 5, r, r, 7, dice(f), 0.28), c[0]),
-        path(scallop(0, -u * 5 - 1, r * 0.84, r * 0.82, 7, dice(f), 0.28), c[1]),
+        path(scallop(0, -u * 5, r, r, 7, dice(frame), 0.28), c[0]),
+        path(scallop(0, -u * 5 - 1, r * 0.84, r * 0.82, 7, dice(frame), 0.28), c[1]),
       ];
     }),
-    clip(core, { name: 'exp1', at: (f) => place(0, -f * 0.4, 0, Math.max(0.05, 1.2 - f * 0.17)) }),
+    clip(core, { name: 'exp1', at: (frame) => place(0, -frame * 0.4, 0, Math.max(0.05, 1.2 - frame * 0.17)) }),
   ],
 });
 type Shades = readonly [shade: Colour, light: Colour];
@@ -61,26 +61,26 @@ const puff = (
   colours: readonly (readonly [until: number, Shades])[] = [[1, STEAM]],
 ) => {
   const one = ([shade, light]: Shades) => {
-    const r = dice(seed);
+    const rnd = dice(seed);
     return [
-      each(lumps, (x, y, k) => path(scallop(x * size, y * size, k * size, k * size * 0.92, 7, r, 0.27), shade)),
+      each(lumps, (x, y, k) => path(scallop(x * size, y * size, k * size, k * size * 0.92, 7, rnd, 0.27), shade)),
       each(lumps, (x, y, k) =>
         path(
-          scallop(x * size - size * 0.04, y * size - k * size * 0.16, k * size * 0.76, k * size * 0.66, 6, r, 0.27),
+          scallop(x * size - size * 0.04, y * size - k * size * 0.16, k * size * 0.76, k * size * 0.66, 6, rnd, 0.27),
           light,
         ),
       ),
     ];
   };
-  const age = (f: number) => (f - 1) / (frames - 1);
+  const age = (frame: number) => (frame - 1) / (frames - 1);
   const looks = colours.map(([until, shades]) => [until, one(shades)] as const);
   symbol(name, {
     frames,
     layers: [
       bounds(size),
-      art((f) => looks.find(([until]) => age(f) <= until)?.[1], {
-        at: (f) => {
-          const u = age(f);
+      art((frame) => looks.find(([until]) => age(frame) <= until)?.[1], {
+        at: (frame) => {
+          const u = age(frame);
           return place(
             0,
             0,
@@ -112,13 +112,13 @@ symbol('RubbleParticles', {
   cells: true,
   layers: [
     bounds(3.4),
-    art((f) => {
-      if (f === 11) return [];
-      const r = dice(f * 5);
-      const s = r.in(1.3, 2.3);
-      const c = around([STONE, STONE, WOOD, METAL, STONE, SPRIG, WOOD, STONE, MOSS, PAPER], f - 1);
-      return f === 6 || f === 9
-        ? path(leaf(-2, 0.6, 4.6, 2.4, r.in(-50, 50)), c[1], ink(0.45))
+    art((frame) => {
+      if (frame === 11) return [];
+      const rnd = dice(frame * 5);
+      const s = rnd.in(1.3, 2.3);
+      const c = around([STONE, STONE, WOOD, METAL, STONE, SPRIG, WOOD, STONE, MOSS, PAPER], frame - 1);
+      return frame === 6 || frame === 9
+        ? path(leaf(-2, 0.6, 4.6, 2.4, rnd.in(-50, 50)), c[1], ink(0.45))
         : [
             path(
               poly([
@@ -138,7 +138,10 @@ symbol('RubbleParticles', {
 });
 symbol('StarParticles', {
   frames: 12,
-  layers: [bounds(9), art(path(star(4, 8, 2.2), '#ffffff'), { at: (f) => place(0, 0, f * 11, 1 - (f - 1) / 13) })],
+  layers: [
+    bounds(9),
+    art(path(star(4, 8, 2.2), '#ffffff'), { at: (frame) => place(0, 0, frame * 11, 1 - (frame - 1) / 13) }),
+  ],
 });
 symbol('HurricaneParticle', {
   frames: 14,
@@ -154,12 +157,12 @@ symbol('AntiGravParticle', {
   frames: 11,
   layers: [0, 1, 2].map((i) =>
     art(stroke(oval(0, 0, 14, 4.6), i === 1 ? '#c9fff2' : VISOR[2], 2.4), {
-      at: (f) => {
-        const u = clamp((f - 1 - i * 1.6) / 7);
+      at: (frame) => {
+        const u = clamp((frame - 1 - i * 1.6) / 7);
         return place(0, 12 - u * 34, 0, 0.5 + u * 0.6);
       },
-      alpha: (f) => {
-        const u = (f - 1 - i * 1.6) / 7;
+      alpha: (frame) => {
+        const u = (frame - 1 - i * 1.6) / 7;
         return u < 0 || u > 1 ? 0 : Math.sin(u * Math.PI);
       },
     }),
@@ -174,9 +177,9 @@ symbol('glassBreakWeb', {
   layers: [
     art(
       Object.fromEntries(
-        [1, 2, 3, 4].map((f) => [
-          f,
-          f === 1
+        [1, 2, 3, 4].map((frame) => [
+          frame,
+          frame === 1
             ? invisible(-20, -20, 40, 40)
             : (
                 [
@@ -185,12 +188,12 @@ symbol('glassBreakWeb', {
                   [-9, 11],
                 ] as const
               )
-                .slice(0, f - 1)
+                .slice(0, frame - 1)
                 .map(([x, y], k) => {
-                  const r = dice(k + 4);
+                  const rnd = dice(k + 4);
                   const s = [0, 1, 2, 3, 4, 5, 6].map((i): Point => {
-                    const a = i * 0.9 + r.in(-0.2, 0.2);
-                    const m = r.in(9, 17);
+                    const a = i * 0.9 + rnd.in(-0.2, 0.2);
+                    const m = rnd.in(9, 17);
                     return [x + Math.cos(a) * m, y + Math.sin(a) * m];
                   });
                   return stroke(

@@ -82,7 +82,7 @@ const breathing = (picture: Picture, frames: number) =>
   });
 /** Pollen and sparks that drift upwards in a loop. */
 export const drift = (n: number, seed: number, [x0, x1, y0, y1]: [number, number, number, number]) => {
-  const r = dice(seed);
+  const rnd = dice(seed);
   const dot = [
     path(oval(0, 0, 7), glow(0, 0, 7, [0, LANTERN[2], 0.9], [0.3, LANTERN[2], 0.4], [1, LANTERN[2], 0])),
     path(oval(0, 0, 1.5), '#ffffff'),
@@ -90,12 +90,12 @@ export const drift = (n: number, seed: number, [x0, x1, y0, y1]: [number, number
   return sprite({
     frames: 120,
     layers: Array.from({ length: n }, () => {
-      const x = r.in(x0, x1);
-      const y = r.in(y0, y1);
-      const p = r();
-      const h = r.in(40, 90);
-      const w = r.in(6, 16);
-      const k = r.in(0.6, 1.3);
+      const x = rnd.in(x0, x1);
+      const y = rnd.in(y0, y1);
+      const p = rnd();
+      const h = rnd.in(40, 90);
+      const w = rnd.in(6, 16);
+      const k = rnd.in(0.6, 1.3);
       return art(dot, {
         at: loop((t) => {
           const u = (t + p) % 1;
@@ -110,7 +110,9 @@ export const drift = (n: number, seed: number, [x0, x1, y0, y1]: [number, number
 export const blinking = (list: string, y: number) =>
   sprite({
     frames: 110,
-    layers: [art(watchers(list), { at: (f) => (f > 60 && f < 64 ? place(0, y * 0.9, 0, 1, 0.1) : place()) })],
+    layers: [
+      art(watchers(list), { at: (frame) => (frame > 60 && frame < 64 ? place(0, y * 0.9, 0, 1, 0.1) : place()) }),
+    ],
   });
 export const squad = () => [
   clip(breathing(scatterTank, 48), { at: place(78, 345, 0, 1.75) }),

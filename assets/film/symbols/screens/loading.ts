@@ -34,7 +34,7 @@ symbol('STARLOADdfgdfgdfgggdfgfddgf_2', {
   frames: 100,
   layers: [
     art(barBack, { on: '1-99' }),
-    art(inner, { on: '1-99', at: (f) => place(7, 6, 0, f / 100, 1) }),
+    art(inner, { on: '1-99', at: (frame) => place(7, 6, 0, frame / 100, 1) }),
     art(barRim, { on: '1-99' }),
     text('1%', {
       name: 'percentage',
@@ -43,7 +43,7 @@ symbol('STARLOADdfgdfgdfgggdfgfddgf_2', {
       colour: '#fff6bd',
       w: 60,
       at: place(306, 1),
-      alpha: (f) => (f < 100 ? 1 : 0),
+      alpha: (frame) => (frame < 100 ? 1 : 0),
     }),
     text('Free the lantern people. Leave no one in the vines.', {
       size: 18,

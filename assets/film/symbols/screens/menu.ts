@@ -51,8 +51,8 @@ symbol('titlebuttonsanim_3018', {
 });
 const rise = (x: number, y: number, late: number) => ({
   on: '2-',
-  at: (f: number) => {
-    const t = Math.min(1, Math.max(0, (f - late) / 14));
+  at: (frame: number) => {
+    const t = Math.min(1, Math.max(0, (frame - late) / 14));
     return place(x + 300 * (1 - ease.back(t)), y);
   },
 });

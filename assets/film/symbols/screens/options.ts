@@ -20,7 +20,7 @@ symbol('qualityButtons_3056', {
 const quality = sprite({
   frames: 3,
   stops: [1],
-  layers: [clip('qualityButtons_3056'), art(chosen, { at: (f) => place(240 - (f - 1) * 120, 0) })],
+  layers: [clip('qualityButtons_3056'), art(chosen, { at: (frame) => place(240 - (frame - 1) * 120, 0) })],
 }); // frame 1: high quality, 2: medium, 3: low
 const particles = sprite({
   frames: 2,

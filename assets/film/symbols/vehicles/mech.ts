@@ -152,7 +152,7 @@ const gunSprite = sprite({ layers: [art(gun), point('shootPoint', 35, 0)] });
  */
 const layersOf = (how: ReturnType<typeof posesBetween>) => [
   puppet(suit(true), how),
-  clip(gunSprite, { name: 'gun', at: (f) => how(0, f).gun }),
+  clip(gunSprite, { name: 'gun', at: (frame) => how(0, frame).gun }),
 ];
 
 const idle = sprite({
