@@ -29,7 +29,8 @@ const stage = screen.stage as unknown as Sprite;
 beforeEach(() => stage.removeChildren());
 
 const changeAll = (o: DisplayObjectInternal) => {
-  o.__setDirty(Dirty.WORLD | Dirty.CONTENT | Dirty.COLOR);
+  o._contentCache?.leave(o);
+  o.__invalidate(Dirty.WORLD | Dirty.CONTENT | Dirty.COLOR);
   if (o instanceof DisplayObjectContainerInternal) o._children.forEach(changeAll);
 };
 /** The largest accepted difference of a color channel. Smoothed pictures vary with their place in the atlas. */
@@ -70,10 +71,12 @@ interface Play {
   readonly changes?: number;
   /** True if filters, colours, blend modes and groups change, too. */
   readonly looks?: boolean;
+  /** True if the scene also contains clips of film symbols, which have content caches until their parts change. */
+  readonly films?: boolean;
 }
 /** Changes a scene at random, and regularly compares the canvas with the same scene drawn anew. */
 const playScene = (seed: number, steps: number, play: Play = {}) => {
-  const { scrolls = false, width = SIZE, changes: count = 5, looks = false } = play;
+  const { scrolls = false, width = SIZE, changes: count = 5, looks = false, films = false } = play;
   stage.removeChildren();
   allowSimilarLetters(!scrolls); // a scrolling scene is compared in the frame of its last change
   const world = new Sprite();
@@ -130,6 +133,21 @@ const playScene = (seed: number, steps: number, play: Play = {}) => {
     clip.addChild(bitmap());
     return place(clip);
   });
+  // three clips for each of three symbols; `__staticContent` is set last, because building the clips resets it
+  for (let i = 0; films && i < 9; i++) {
+    const clip = new Sprite();
+    for (let j = 0; j < 12; j++) {
+      const [group, part] = [new Sprite(), new Shape()];
+      part.graphics.beginFill(0x123456 * (j + 1));
+      part.graphics.drawRect(6 * (j % 4), 4 * (j >> 2), 5, 2 + (i % 3));
+      group.addChild(part);
+      clip.addChild(group);
+      objects.push(part);
+      group.__internal.__staticContent = part.__internal.__staticContent = true;
+    }
+    Object.assign(clip.__internal, { __swfUID: 1, __swfTagUID: i % 3, __staticContent: true });
+    place(clip);
+  }
   const other = () => objects[below(objects.length)] as DisplayObject;
   const changes: ((o: DisplayObject) => void)[] = [
     (o) => (o.x = anywhere()),
@@ -220,6 +238,7 @@ test('after random changes, reused quads look like newly drawn ones', async () =
   playScene(48, 13);
   playScene(20, 40, { scrolls: true });
   playScene(3, 40, { looks: true });
+  playScene(5, 20, { films: true });
   assert.ok(repeated > 200 && shifted > 200, `${repeated} repeats, ${shifted} shifts`);
 });
 
@@ -231,6 +250,7 @@ if (moreScenes)
       { scrolls: true },
       { looks: true },
       { scrolls: true, looks: true },
+      { films: true },
       { scrolls: true, width: 4 * SIZE },
       { changes: 1 },
       { changes: 15 },
