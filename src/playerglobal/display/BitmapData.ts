@@ -31,6 +31,7 @@ import {
 import { landing, type Region, sourceRegion } from '../native/bitmap/bitmapRegions';
 import { encode } from '../native/bitmap/bitmapSources';
 import { perlinNoise } from '../native/bitmap/perlinNoise';
+import type { DisplayObjectInternal } from '../native/display/DisplayObjectInternal';
 import { BlendMode } from '../native/format/swf/data/consts/BlendMode';
 import { bitmaps } from '../native/renderer/bitmaps';
 import type { CacheDisplayObject } from '../native/renderer/cache/CacheDisplayObject';
@@ -278,14 +279,13 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     smoothing = false,
     _quality: string | null = null,
   ): void {
-    this.__drawWithQuality(
-      strict(source, IBitmapDrawable) as BitmapData | DisplayObject,
-      strict(matrix, Matrix),
-      strict(colorTransform, ColorTransform),
-      BlendMode.AMF[`${blendMode}`],
-      strict(clipRect, Rectangle),
-      Boolean(smoothing),
-    );
+    const drawable = strict(source, IBitmapDrawable) as BitmapData | DisplayObject | null;
+    const place = strict(matrix, Matrix);
+    const mode = BlendMode.AMF[`${blendMode}`] ?? BlendMode.NORMAL_1;
+    const color = strict(colorTransform, ColorTransform);
+    const clip = strict(clipRect, Rectangle);
+    if (drawable instanceof BitmapData) this.__drawBitmap(drawable, place, color, mode, clip, Boolean(smoothing));
+    else if (drawable?.__internal) drawInto(this, color, mode, clip, (ctx) => drawObject(ctx, drawable, place, true));
   }
 
   // operations that run on the CPU
@@ -554,40 +554,31 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     const target = pooled
       ? bitmaps.popBuffer(area.width, area.height, this._transparent, clean)
       : new BitmapData(area.width, area.height, this._transparent, 0, clean);
-    if (draw) {
-      const matrix = new Matrix(1, 0, 0, 1, -area.x, -area.y);
-      target.__drawWithQuality(this, matrix, null, BlendMode.NORMAL_1, null, false, null, false);
-    }
+    if (draw) target.__drawBitmap(this, new Matrix(1, 0, 0, 1, -area.x, -area.y));
     return target;
   }
-  __drawWithQuality(
-    source: BitmapData | DisplayObject | null,
-    matrix: Matrix | null,
-    colorTransform: ColorTransform | null,
-    blendMode: int = BlendMode.NORMAL_1,
-    clipRect: Rectangle | null = null,
-    smoothing = false,
-    _quality: string | null = null,
-    detach = true,
-  ): void {
-    if (source instanceof BitmapData)
-      drawInto(this, colorTransform, blendMode, clipRect, (ctx) => {
-        if (matrix) ctx.setTransformFromMatrix(matrix);
-        ctx.drawImage(source, smoothing);
-      });
-    else if (source?.__internal)
-      drawInto(this, colorTransform, blendMode, clipRect, (ctx) => drawObject(ctx, source, matrix, detach));
+
+  // methods for caches and masks
+
+  /** Draws an object of the stage with the given matrix instead of its own. */
+  __drawObject({ __external }: DisplayObjectInternal, matrix: Matrix): void {
+    drawInto(this, null, BlendMode.NORMAL_1, null, (ctx) => drawObject(ctx, __external, matrix, false));
   }
-  __drawCacheDisplayObject(
-    object: DisplayObject,
-    cache: CacheDisplayObject,
-    matrix: Matrix,
-    colorTransform: ColorTransform | null = null,
+  __drawRaster(o: DisplayObjectInternal, raster: CacheDisplayObject, matrix: Matrix): void {
+    drawInto(this, null, BlendMode.NORMAL_1, null, (ctx) => raster.draw(o, ctx, matrix, false));
+  }
+  __drawBitmap(
+    source: BitmapData,
+    matrix: Matrix | null,
+    color: ColorTransform | null = null,
     blendMode: int = BlendMode.NORMAL_1,
-    clipRect: Rectangle | null = null,
+    clip: Rectangle | null = null,
     smoothing = false,
   ): void {
-    drawInto(this, colorTransform, blendMode, clipRect, (ctx) => cache.draw(object.__internal, ctx, matrix, smoothing));
+    drawInto(this, color, blendMode, clip, (ctx) => {
+      if (matrix) ctx.setTransformFromMatrix(matrix);
+      ctx.drawImage(source, smoothing);
+    });
   }
 
   // classes that films link to their symbols may call these methods; for bitmaps, there is nothing to do

@@ -92,6 +92,18 @@ test('scaleX, scaleY and rotation are converted to a matrix; invalid numbers bec
   assert.deepEqual(matrixOf(s), [5, 0, 1, 2, 0, 0], 'scaleX keeps the skew of the matrix');
 });
 
+test('assigning the transform of another object copies its matrix and colours', () => {
+  const [a, b] = [shape(), shape()];
+  Object.assign(a, { x: 5, scaleX: 3, alpha: 0.5 });
+  assert.notEqual(
+    marks(b, () => (b.transform = a.transform)),
+    0,
+  );
+  a.x = 9;
+  assert.deepEqual([b.x, b.scaleX, b.alpha, a.x], [5, 3, 0.5, 9]);
+  assert.throws(() => (b.transform = null as never), { errorID: 2007 });
+});
+
 test('width and height scale the object, and a mirrored object stays mirrored', () => {
   const s = shape();
   s.width = 100;

@@ -52,13 +52,16 @@ interface FilmSounds {
  * - the hit test finds the objects under a point.
  */
 export class DisplayObjectInternal {
-  // The place in the tree. Only `tree.ts` changes the next seven fields.
-  __parentInternal: DisplayObjectContainerInternal | null = null;
   /**
    * The object that this one is placed in when it is drawn. Differs from the parent for states of buttons, and while
    * drawing into a bitmap.
    */
   __renderParentInternal: DisplayObjectInternal | null = null;
+  /** The button or morph shape that shows this object as its state. */
+  __stageParent: DisplayObject | null = null;
+
+  // `tree.ts` sets the next six fields.
+  __parentInternal: DisplayObjectContainerInternal | null = null;
   /** The former parent while the events `removed` and `removedFromStage` are dispatched, else null. */
   __disposableParent: DisplayObjectContainer | null = null;
   /** The former stage while the event `removedFromStage` is dispatched, else null. */
@@ -68,8 +71,6 @@ export class DisplayObjectInternal {
   __stageInternal = false;
   /** True after the object was notified of its present stage. */
   __stageNotified = false;
-  /** The button or morph shape that shows this object as its state. */
-  __stageParent: DisplayObject | null = null;
 
   // The film that defines the object, and its timeline.
   _loaderInfo: LoaderInfo | null = null;
@@ -87,7 +88,7 @@ export class DisplayObjectInternal {
   __unloaded = false;
   /** True after the film was unloaded. The object is never drawn again. */
   __disposed = false;
-  /** `Edited` flags: what game code set. */
+  /** `Edited` flags: what game code has set, so that the timeline no longer changes it. */
   __edited: int = 0;
   /** The film's tag that last set `__visible`. */
   __visibleTag: TagPlaceObject | null = null;
@@ -96,7 +97,7 @@ export class DisplayObjectInternal {
   /** Only for containers: their bounds, known while `__staticContent` is true. */
   protected staticBounds: StaticBounds | null = null;
 
-  // What changed. Other files only read the next four fields.
+  // The next four fields tell what changed. Only methods of this class set them.
   /** `Dirty` flags: what changed since the object was last drawn. */
   _dirty: int = 0;
   /** True if the object or a descendant changed since the last predraw. Further changes then mark no ancestors. */
@@ -135,7 +136,7 @@ export class DisplayObjectInternal {
   __filters: ObjectFilters | null = null;
   _scrollRect: Rectangle | null = null;
   _scale9Grid: Rectangle | null = null;
-  /** The mask of this object. */
+  /** The mask of this object. `masks.ts` sets this field and the next one. */
   readonly __mask: DisplayObjectInternal | null = null;
   /** What this object masks. Null: it is no mask. */
   readonly __masking: Masking | null = null;

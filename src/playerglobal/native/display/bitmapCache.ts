@@ -81,7 +81,7 @@ export class BitmapCache {
   }
   private drawObject(bitmap: BitmapData): void {
     const { object: o, layout } = this;
-    bitmap.__drawWithQuality(o.__external, layout.drawMatrix, null, BlendMode.NORMAL_1, null, false, null, false);
+    bitmap.__drawObject(o, layout.drawMatrix);
     // masks of timelines are applied after the filters, masks set by game code before them
     const isFilteredFirst = o.__mask?.__masking?.isLayer;
     if (isFilteredFirst) this.applyFilters();
@@ -99,14 +99,14 @@ export class BitmapCache {
     if (withCrop && o._scrollRect) {
       const { width, height } = o._scrollRect;
       drawRectangleAsMask(new Rectangle(0, 0, width, height), world, buffer, x, y);
-      this.bitmap?.__drawWithQuality(buffer, null, null, BlendMode.ALPHA);
+      this.bitmap?.__drawBitmap(buffer, null, null, BlendMode.ALPHA);
     }
     const mask = o.__mask;
     if (mask) {
       if (withCrop) buffer.__clean();
       const byAlpha = o._cacheAsBitmap && mask._cacheAsBitmap && !mask.__masking?.isLayer;
       drawMask(mask, buffer, x - px, y - py, byAlpha);
-      this.bitmap?.__drawWithQuality(buffer, null, null, BlendMode.ALPHA);
+      this.bitmap?.__drawBitmap(buffer, null, null, BlendMode.ALPHA);
     }
     buffer.dispose();
   }

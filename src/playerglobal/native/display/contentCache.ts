@@ -3,7 +3,6 @@ import type { BitmapData } from '../../display/BitmapData';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
 import type { BitmapStore } from '../bitmap/BitmapStore';
-import { BlendMode } from '../format/swf/data/consts/BlendMode';
 import { debugFlags } from '../now';
 import { BitmapKind, reuseBitmap } from '../renderer/bitmaps';
 import type { Context2D } from '../renderer/Context2D';
@@ -95,7 +94,7 @@ export class ContentCache extends CacheDisplayObject {
     fill.cacheTransform.__translate(area.x, area.y);
     if (withDraw) {
       drawnObject = o;
-      bitmap.__drawWithQuality(o.__external, matrix, null, BlendMode.NORMAL_1, null, false, null, false);
+      bitmap.__drawObject(o, matrix);
       drawnObject = null;
     }
     if (debugFlags.cacheDebug) addDebugMarkers(MARKS_OF_CACHE, bitmap);

@@ -5,7 +5,6 @@ import type { BitmapData } from '../../display/BitmapData';
 import { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
 import type { Rectangle } from '../../geom/Rectangle';
-import { BlendMode } from '../format/swf/data/consts/BlendMode';
 import { BitmapKind, bitmaps } from '../renderer/bitmaps';
 import type { Context2D } from '../renderer/Context2D';
 import type { BitmapCache } from './bitmapCache';
@@ -58,7 +57,7 @@ export function drawMask(
   matrix.__copyFrom(mask.__getRenderTransform());
   if (scroll) matrix.__translateTransformed(scroll.x, scroll.y); // removes the offset, as the cache includes it
   matrix.__setTo(1, 0, 0, 1, tx + matrix.tx - x, ty + matrix.ty - y);
-  target.__drawWithQuality(cache.bitmap, matrix, alphaOf(mask));
+  if (cache.bitmap) target.__drawBitmap(cache.bitmap, matrix, alphaOf(mask));
 }
 /**
  * Draws the bitmap cache of a mask. Usually the predraw does that, but it skips unchanged masks, and their caches may
@@ -83,13 +82,13 @@ export function drawGraphicsAsMask(o: DisplayObjectInternal, target: BitmapData,
   if (!graphics?._commandsLength) return;
   const raster = graphics.__getCache(o, o.__getWorldTransform(), true);
   matrix.__copyFrom(o.__getRenderTransform()).__translate(-x, -y);
-  if (raster) target.__drawCacheDisplayObject(o.__external, raster, matrix);
+  if (raster) target.__drawRaster(o, raster, matrix);
 }
 
 /** Draws the whole content of the object as a mask. Used for texts. */
 export function drawContentAsMask(o: DisplayObjectInternal, target: BitmapData, x: number, y: number): void {
   const place = new Matrix().__copyFrom(o.__getRenderTransform()).__translate(-x, -y);
-  target.__drawWithQuality(o.__external, place, null, BlendMode.NORMAL_1, null, false, null, false);
+  target.__drawObject(o, place);
 }
 
 /** Draws a filled rectangle as a mask. `place` converts its coordinates to canvas pixels. */
@@ -97,7 +96,7 @@ export function drawRectangleAsMask(rect: Rectangle, place: Matrix, target: Bitm
   if (!target._ctx) return;
   const white = whites.get(target._ctx) ?? makeWhite(target._ctx);
   matrix.__setTo(rect.width / WHITE_SIZE, 0, 0, rect.height / WHITE_SIZE, rect.x, rect.y);
-  target.__drawWithQuality(white, matrix.__concat(place).__translate(-x, -y), null);
+  target.__drawBitmap(white, matrix.__concat(place).__translate(-x, -y));
 }
 function makeWhite(ctx: Context2D): BitmapData {
   const white = bitmaps.create(BitmapKind.DISPLAY, WHITE_SIZE, WHITE_SIZE);
