@@ -30,6 +30,28 @@ export const UI32 = field(
   (data) => data.readUI32(),
   (data, value) => data.writeUI32(value),
 );
+/** A signed 16.16 fixed-point number. */
+export const FIXED = field(
+  0,
+  (data) => data.readFIXED(),
+  (data, value) => data.writeFIXED(value),
+);
+/** A signed 8.8 fixed-point number. */
+export const FIXED8 = field(
+  0,
+  (data) => data.readFIXED8(),
+  (data, value) => data.writeFIXED8(value),
+);
+export const FLOAT = field(
+  0,
+  (data) => data.readFLOAT(),
+  (data, value) => data.writeFLOAT(value),
+);
+export const RGBA = field(
+  0,
+  (data) => data.readRGBA(),
+  (data, value) => data.writeRGBA(value),
+);
 export const ENCODED_U32 = field(
   0,
   (data) => data.readEncodedU32(),

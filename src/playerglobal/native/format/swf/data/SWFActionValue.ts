@@ -1,16 +1,10 @@
 import { ASError, define, type uint } from '../../../../../kernel/asc';
 import { StringUtils } from '../../../utils/StringUtils';
-import { type Field, STRING, UI8, UI16, UI32 } from '../layout';
+import { type Field, FLOAT, STRING, UI8, UI16, UI32 } from '../layout';
 import type { SWFData } from '../SWFData';
 import { ActionValueType } from './consts/enumerations';
 
 const scratch = new DataView(new ArrayBuffer(8));
-const FLOAT: Field<number> = {
-  initial: () => Number.NaN,
-  read: (data) => data.readFLOAT(),
-  write: (data, value) => data.writeFLOAT(value),
-  copy: (value) => value,
-};
 /** A 64-bit floating-point number. Its upper 32 bits come first; the bytes of each half are little-endian. */
 const DOUBLE: Field<number> = {
   ...FLOAT,

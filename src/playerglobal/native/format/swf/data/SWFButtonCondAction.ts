@@ -2,20 +2,20 @@ import { define, type uint } from '../../../../../kernel/asc';
 import type { SWFData } from '../SWFData';
 import type { IAction } from './actions/Action';
 import { ActionList, addActions } from './actions/ActionList';
-import { copyFields, flagsOf, setFlags } from './records';
+import { activeFlags, copyFields, flagsOf, setFlags } from './records';
 
 /** The bit of each condition in the flags. The remaining bits, 1 to 7, hold `condKeyPress`. */
-const CONDITIONS = [
-  ['condIdleToOverDown', 0x8000],
-  ['condOutDownToIdle', 0x4000],
-  ['condOutDownToOverDown', 0x2000],
-  ['condOverDownToOutDown', 0x1000],
-  ['condOverDownToOverUp', 0x0800],
-  ['condOverUpToOverDown', 0x0400],
-  ['condOverUpToIdle', 0x0200],
-  ['condIdleToOverUp', 0x0100],
-  ['condOverDownToIdle', 0x0001],
-] as const;
+const CONDITIONS = {
+  condIdleToOverDown: 0x8000,
+  condOutDownToIdle: 0x4000,
+  condOutDownToOverDown: 0x2000,
+  condOverDownToOutDown: 0x1000,
+  condOverDownToOverUp: 0x0800,
+  condOverUpToOverDown: 0x0400,
+  condOverUpToIdle: 0x0200,
+  condIdleToOverUp: 0x0100,
+  condOverDownToIdle: 0x0001,
+};
 
 /** An old (AVM1) script for some changes of a button's state, such as from "over" to "down". It is never run. */
 export class SWFButtonCondAction {
@@ -53,7 +53,7 @@ export class SWFButtonCondAction {
     return copyFields(this, new SWFButtonCondAction());
   }
   toString(indent: uint = 0, flags: uint = 0): string {
-    const conditions = CONDITIONS.filter(([name]) => this[name]).map(([name]) => name.slice('cond'.length));
+    const conditions = activeFlags(this, CONDITIONS).map((name) => name.slice('cond'.length));
     const key = this.condKeyPress ? `, KeyPress: ${this.condKeyPress}` : '';
     return `CondActionRecord (${conditions.join(', ')})${key}${this.__code.__text(flags, indent + 2, indent + 4, indent + 4)}`;
   }

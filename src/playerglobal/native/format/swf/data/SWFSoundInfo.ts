@@ -14,14 +14,14 @@ export const SWFSoundEnvelope = recordOf(
 );
 export type SWFSoundEnvelope = InstanceType<typeof SWFSoundEnvelope>;
 
-const FLAGS = [
-  ['syncStop', 32],
-  ['syncNoMultiple', 16],
-  ['hasEnvelope', 8],
-  ['hasLoops', 4],
-  ['hasOutPoint', 2],
-  ['hasInPoint', 1],
-] as const;
+const FLAGS = {
+  syncStop: 32,
+  syncNoMultiple: 16,
+  hasEnvelope: 8,
+  hasLoops: 4,
+  hasOutPoint: 2,
+  hasInPoint: 1,
+};
 
 /**
  * How a sound that a frame or a button starts is played. `publish` sets the flag of each value that isn't 0, such as

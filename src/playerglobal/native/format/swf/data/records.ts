@@ -47,12 +47,16 @@ export function writeCount(data: SWFData, count: uint, level: uint): void {
 }
 
 /** The boolean fields of a record that are stored together as flags, each with its bit. */
-export type FlagTable<K extends string> = readonly (readonly [name: K, bit: uint])[];
-export function setFlags<K extends string>(record: Record<K, boolean>, table: FlagTable<K>, byte: uint): void {
-  for (const [name, bit] of table) record[name] = (byte & bit) !== 0;
+type FlagTable<K extends string> = Readonly<Record<K, uint>>;
+type Flags<K extends string> = Record<NoInfer<K>, boolean>;
+export function setFlags<K extends string>(record: Flags<K>, table: FlagTable<K>, byte: uint): void {
+  for (const name in table) record[name] = (byte & table[name]) !== 0;
 }
-export const flagsOf = <K extends string>(record: Readonly<Record<K, boolean>>, table: FlagTable<K>): uint =>
-  table.reduce((byte, [name, bit]) => (record[name] ? byte | bit : byte), 0);
+/** Returns the names of the flags that are set. */
+export const activeFlags = <K extends string>(record: Readonly<Flags<K>>, table: FlagTable<K>): K[] =>
+  (Object.keys(table) as K[]).filter((name) => record[name]);
+export const flagsOf = <K extends string>(record: Readonly<Flags<K>>, table: FlagTable<K>): uint =>
+  activeFlags(record, table).reduce((byte, name) => byte | table[name], 0);
 
 export function checkLimit(count: number, limit: number, what: string): void {
   if (count > limit) throw new ASRangeError(`A film can't hold ${count} ${what} here, only ${limit}`);

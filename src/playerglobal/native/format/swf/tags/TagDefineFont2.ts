@@ -1,6 +1,6 @@
 import { ASError, define, type int, type uint } from '../../../../../kernel/asc';
 import type { ByteArray } from '../../../../utils/ByteArray';
-import { type FlagTable, flagsOf, setFlags } from '../data/records';
+import { flagsOf, setFlags } from '../data/records';
 import type { SWFKerningRecord } from '../data/SWFKerningRecord';
 import { SWFRectangle } from '../data/SWFRectangle';
 import { SWFShape } from '../data/SWFShape';
@@ -10,17 +10,16 @@ import { media } from '../sockets';
 import { newLine } from '../text';
 import { TagDefineFont } from './TagDefineFont';
 
-type Flag = 'hasLayout' | 'shiftJIS' | 'smallText' | 'ansi' | 'wideOffsets' | 'wideCodes' | 'italic' | 'bold';
-const FLAGS: FlagTable<Flag> = [
-  ['hasLayout', 0x80],
-  ['shiftJIS', 0x40],
-  ['smallText', 0x20],
-  ['ansi', 0x10],
-  ['wideOffsets', 0x08],
-  ['wideCodes', 0x04],
-  ['italic', 0x02],
-  ['bold', 0x01],
-];
+const FLAGS = {
+  hasLayout: 0x80,
+  shiftJIS: 0x40,
+  smallText: 0x20,
+  ansi: 0x10,
+  wideOffsets: 0x08,
+  wideCodes: 0x04,
+  italic: 0x02,
+  bold: 0x01,
+};
 const CODES_PER_LINE = 16;
 
 /** A font with its name, style, character codes and metrics. */

@@ -1,16 +1,16 @@
 import { define, type uint } from '../../../../../kernel/asc';
 import { ByteArray } from '../../../../utils/ByteArray';
-import { copyFields, type FlagTable, flagsOf, setFlags } from '../data/records';
+import { copyFields, flagsOf, setFlags } from '../data/records';
 import { SWFTagFactory } from '../factories/SWFTagFactory';
 import type { SWFData } from '../SWFData';
 import { IDefinitionTag } from './ITag';
 import { Tag } from './Tag';
 
-const FLAGS: FlagTable<'hasFontData' | 'italic' | 'bold'> = [
-  ['hasFontData', 0x04],
-  ['italic', 0x02],
-  ['bold', 0x01],
-];
+const FLAGS = {
+  hasFontData: 0x04,
+  italic: 0x02,
+  bold: 0x01,
+};
 
 /** A font that contains a complete font file. */
 export class TagDefineFont4 extends Tag implements IDefinitionTag {

@@ -1,18 +1,17 @@
 import { define, type uint } from '../../../../../kernel/asc';
-import { type FlagTable, flagsOf, setFlags } from '../data/records';
+import { flagsOf, setFlags } from '../data/records';
 import { SWFTagFactory } from '../factories/SWFTagFactory';
 import { SWFData } from '../SWFData';
 import { Tag } from './Tag';
 
-type Flag = 'smallText' | 'shiftJIS' | 'ansi' | 'italic' | 'bold' | 'wideCodes';
-const FLAGS: FlagTable<Flag> = [
-  ['smallText', 0x20],
-  ['shiftJIS', 0x10],
-  ['ansi', 0x08],
-  ['italic', 0x04],
-  ['bold', 0x02],
-  ['wideCodes', 0x01],
-];
+const FLAGS = {
+  smallText: 0x20,
+  shiftJIS: 0x10,
+  ansi: 0x08,
+  italic: 0x04,
+  bold: 0x02,
+  wideCodes: 0x01,
+};
 
 /** The name and character codes of a font of the first generation. */
 export class TagDefineFontInfo extends Tag {

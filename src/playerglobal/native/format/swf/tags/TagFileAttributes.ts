@@ -4,13 +4,13 @@ import { SWFTagFactory } from '../factories/SWFTagFactory';
 import type { SWFData } from '../SWFData';
 import { Tag } from './Tag';
 
-const FLAGS = [
-  ['useDirectBlit', 0x40],
-  ['useGPU', 0x20],
-  ['hasMetadata', 0x10],
-  ['actionscript3', 0x08],
-  ['useNetwork', 0x01],
-] as const;
+const FLAGS = {
+  useDirectBlit: 0x40,
+  useGPU: 0x20,
+  hasMetadata: 0x10,
+  actionscript3: 0x08,
+  useNetwork: 0x01,
+};
 
 export class TagFileAttributes extends Tag {
   static readonly TYPE: uint = 69;

@@ -4,7 +4,7 @@ import { SWFActionFactory } from '../../factories/SWFActionFactory';
 import { SWFData } from '../../SWFData';
 import { newLine } from '../../text';
 import { SWFRegisterParam } from '../names';
-import { flagsOf, setFlags } from '../records';
+import { activeFlags, flagsOf, setFlags } from '../records';
 import { Action, type IAction } from './Action';
 import { type ActionExecutionContext, dumpActions, listActions } from './ActionExecutionContext';
 import { readBlock } from './readActions';
@@ -98,17 +98,17 @@ export class ActionDefineFunction extends ActionFunction<string> {
 }
 
 /** The bits of the flags word, in the order in which `toString` lists them. */
-const FUNCTION_FLAGS = [
-  ['preloadParent', 0x80],
-  ['preloadRoot', 0x40],
-  ['preloadSuper', 0x10],
-  ['preloadArguments', 0x04],
-  ['preloadThis', 0x01],
-  ['preloadGlobal', 0x100],
-  ['suppressSuper', 0x20],
-  ['suppressArguments', 0x08],
-  ['suppressThis', 0x02],
-] as const;
+const FUNCTION_FLAGS = {
+  preloadParent: 0x80,
+  preloadRoot: 0x40,
+  preloadSuper: 0x10,
+  preloadArguments: 0x04,
+  preloadThis: 0x01,
+  preloadGlobal: 0x100,
+  suppressSuper: 0x20,
+  suppressArguments: 0x08,
+  suppressThis: 0x02,
+};
 
 /** A function with local registers. */
 export class ActionDefineFunction2 extends ActionFunction<SWFRegisterParam> {
@@ -138,18 +138,15 @@ export class ActionDefineFunction2 extends ActionFunction<SWFRegisterParam> {
   __publishParam(data: SWFData, param: SWFRegisterParam): void {
     param.publish(data);
   }
-  /** Returns the names of all flags that are set and begin with `prefix`. */
-  private activeFlags(prefix: string): string[] {
-    return FUNCTION_FLAGS.filter(([name]) => this[name] && name.startsWith(prefix)).map(([name]) => name);
-  }
   override toString(indent: uint = 0): string {
-    const flags = this.activeFlags('').join(',') || 'none';
+    const flags = activeFlags(this, FUNCTION_FLAGS).join(',') || 'none';
     const head = `[ActionDefineFunction2] ${this.__signature('<anonymous>')}, Flags: ${flags}`;
     return head + dumpActions(this.functionBody, indent + 4);
   }
   override toBytecode(indent: uint, context: ActionExecutionContext): string {
     const comments = ['preload', 'suppress'].map((kind) => {
-      const names = this.activeFlags(kind).map((name) => name.slice(kind.length).toLowerCase());
+      const flags = activeFlags(this, FUNCTION_FLAGS).filter((name) => name.startsWith(kind));
+      const names = flags.map((name) => name.slice(kind.length).toLowerCase());
       return names.length ? `${newLine(indent + 4)}// ${kind}: ${names.join(', ')}` : '';
     });
     const block = braced(this.functionBody, this.labelCount, indent, context).slice(1);
@@ -196,11 +193,11 @@ export class ActionWith extends Action {
   }
 }
 
-const TRY_FLAGS = [
-  ['catchInRegisterFlag', 0x04],
-  ['finallyBlockFlag', 0x02],
-  ['catchBlockFlag', 0x01],
-] as const;
+const TRY_FLAGS = {
+  catchInRegisterFlag: 0x04,
+  finallyBlockFlag: 0x02,
+  catchBlockFlag: 0x01,
+};
 
 export class ActionTry extends Action {
   static override readonly CODE: uint = 0x8f;

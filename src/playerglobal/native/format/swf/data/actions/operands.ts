@@ -152,10 +152,10 @@ const branchOf = (name: string, code: uint, mnemonic: string) =>
 export const ActionJump = branchOf('flash.__native.format.swf.data.actions.swf4::ActionJump', 0x99, 'jump');
 export const ActionIf = branchOf('flash.__native.format.swf.data.actions.swf4::ActionIf', 0x9d, 'if');
 
-const JUMP_FLAGS = [
-  ['playFlag', 0x01],
-  ['sceneBiasFlag', 0x02],
-] as const;
+const JUMP_FLAGS = {
+  playFlag: 0x01,
+  sceneBiasFlag: 0x02,
+};
 const METHODS = ['None', 'GET', 'POST'];
 export class ActionGetURL2 extends Action {
   static override readonly CODE: uint = 0x9a;

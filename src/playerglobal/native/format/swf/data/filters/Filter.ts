@@ -1,5 +1,6 @@
 import { ASError, define, defineInterface, registered, type uint } from '../../../../../../kernel/asc';
 import type { BitmapFilter } from '../../../../../filters/BitmapFilter';
+import { type Field, RGBA } from '../../layout';
 import type { SWFData } from '../../SWFData';
 import { ColorUtils } from '../../utils/ColorUtils';
 import { checkLimit, copyFields } from '../records';
@@ -24,19 +25,18 @@ export interface IFilter {
 export const IFilter = defineInterface<IFilter>('flash.__native.format.swf.data.filters::IFilter');
 
 type FilterClass = new (...settings: readonly unknown[]) => BitmapFilter;
-type Kind = 'RGBA' | 'FIXED' | 'FIXED8' | 'FLOAT' | 'UI8';
 /**
  * A field with several values. `count` is their number or the name of the field that holds it. If `times` is set, it
  * names a second field, and the number of values is the product of both.
  */
-type List = readonly [kind: Kind, count: number | string, times?: string];
+type List = readonly [item: Field<number>, count: number | string, times?: string];
 export interface FilterFormat {
   /** The name of the filter's class in the class library, such as "BlurFilter". */
   readonly filterName: string;
   /** Returns the arguments with which the constructor of the filter's class is called. */
   readonly getArguments: (record: never) => readonly unknown[];
   /** The types of the fields by name, in the order in which the film stores them. */
-  readonly fields: Readonly<Record<string, Kind | List>>;
+  readonly fields: Readonly<Record<string, Field<number> | List>>;
   /**
    * The fields that share the last byte of the record, each with its bit mask. `passes` is a number, the others are
    * booleans. If there are none, the record has no such byte.
@@ -45,7 +45,7 @@ export interface FilterFormat {
 }
 type Fields = Record<string, number | number[] | boolean>;
 
-const isList = (kind: Kind | List): kind is List => typeof kind !== 'string';
+const isList = (kind: Field<number> | List): kind is List => Array.isArray(kind);
 const lowestBit = (bits: uint): uint => bits & -bits;
 const countOf = (record: Fields, [, count, times]: List): number =>
   (typeof count === 'number' ? count : Number(record[count])) * (times ? Number(record[times]) : 1);
@@ -79,9 +79,9 @@ export class Filter implements IFilter {
     for (const [name, kind] of Object.entries(fields))
       if (isList(kind)) {
         const list: number[] = [];
-        for (let n = countOf(record, kind); n > 0; n--) list.push(data[`read${kind[0]}`]());
+        for (let n = countOf(record, kind); n > 0; n--) list.push(kind[0].read(data, data.length));
         record[name] = list;
-      } else record[name] = data[`read${kind}`]();
+      } else record[name] = kind.read(data, data.length);
     const named = Object.entries(flags);
     const byte = named.length ? data.readUI8() : 0;
     for (const [name, bits] of named)
@@ -97,8 +97,8 @@ export class Filter implements IFilter {
         const list = record[name] as number[];
         if (list.length !== countOf(record, kind))
           throw new ASError(`${name} of a ${this.filterName} has ${list.length} entries, not ${countOf(record, kind)}`);
-        for (const value of list) data[`write${kind[0]}`](value);
-      } else data[`write${kind}`](record[name] as number);
+        for (const value of list) kind[0].write(data, value);
+      } else kind.write(data, record[name] as number);
     const named = Object.entries(flags);
     let byte = 0;
     for (const [name, bits] of named) {
@@ -118,7 +118,7 @@ export class Filter implements IFilter {
     const record = this.record();
     const texts = Object.entries(fields).map(([name, kind]) => {
       const values = [record[name] as number | number[]].flat();
-      return `${name}: ${(isList(kind) ? kind[0] : kind) === 'RGBA' ? values.map(ColorUtils.rgbaToString) : values}`;
+      return `${name}: ${(isList(kind) ? kind[0] : kind) === RGBA ? values.map(ColorUtils.rgbaToString) : values}`;
     });
     for (const name of Object.keys(flags)) texts.push(`${name}: ${record[name]}`);
     return `[${filterName}] ${texts.join(', ')}`;

@@ -1,10 +1,11 @@
 // The eight types of filters that a film can store.
 import { define, type uint } from '../../../../../../kernel/asc';
+import { FIXED, FIXED8, FLOAT, RGBA, UI8 } from '../../layout';
 import { ColorUtils } from '../../utils/ColorUtils';
 import { Filter, type FilterFormat } from './Filter';
 
 type Values<F extends Pick<FilterFormat, 'fields' | 'flags'>> = {
-  -readonly [K in keyof F['fields']]: F['fields'][K] extends string ? number : number[];
+  -readonly [K in keyof F['fields']]: F['fields'][K] extends readonly unknown[] ? number[] : number;
 } & { -readonly [K in keyof F['flags']]: K extends 'passes' ? uint : boolean };
 
 function filterRecord<const F extends Pick<FilterFormat, 'fields' | 'flags'>>(
@@ -30,8 +31,8 @@ function filterRecord<const F extends Pick<FilterFormat, 'fields' | 'flags'>>(
   return c as unknown as new () => Filter & Values<F>;
 }
 
-const BLUR = { blurX: 'FIXED', blurY: 'FIXED' } as const;
-const LIGHT = { ...BLUR, angle: 'FIXED', distance: 'FIXED', strength: 'FIXED8' } as const;
+const BLUR = { blurX: FIXED, blurY: FIXED } as const;
+const LIGHT = { ...BLUR, angle: FIXED, distance: FIXED, strength: FIXED8 } as const;
 const SHADOW_FLAGS = { knockout: 0x40, compositeSource: 0x20, passes: 0x1f } as const;
 const BEVEL_FLAGS = { innerShadow: 0x80, knockout: 0x40, compositeSource: 0x20, onTop: 0x10, passes: 0x0f } as const;
 
@@ -49,7 +50,7 @@ const bevelType = ({ onTop, innerShadow }: { onTop: boolean; innerShadow: boolea
 export const FilterDropShadow = filterRecord(
   0,
   'DropShadowFilter',
-  { fields: { dropShadowColor: 'RGBA', ...LIGHT }, flags: { innerShadow: 0x80, ...SHADOW_FLAGS } },
+  { fields: { dropShadowColor: RGBA, ...LIGHT }, flags: { innerShadow: 0x80, ...SHADOW_FLAGS } },
   (r) => [
     ...direction(r),
     ...paint(r.dropShadowColor),
@@ -67,13 +68,13 @@ export const FilterBlur = filterRecord(1, 'BlurFilter', { fields: BLUR, flags: {
 export const FilterGlow = filterRecord(
   2,
   'GlowFilter',
-  { fields: { glowColor: 'RGBA', ...BLUR, strength: 'FIXED8' }, flags: { innerGlow: 0x80, ...SHADOW_FLAGS } },
+  { fields: { glowColor: RGBA, ...BLUR, strength: FIXED8 }, flags: { innerGlow: 0x80, ...SHADOW_FLAGS } },
   (r) => [...paint(r.glowColor), ...softness(r), r.innerGlow, r.knockout],
 );
 export const FilterBevel = filterRecord(
   3,
   'BevelFilter',
-  { fields: { highlightColor: 'RGBA', shadowColor: 'RGBA', ...LIGHT }, flags: BEVEL_FLAGS },
+  { fields: { highlightColor: RGBA, shadowColor: RGBA, ...LIGHT }, flags: BEVEL_FLAGS },
   (r) => [
     ...direction(r),
     ...paint(r.highlightColor),
@@ -86,9 +87,9 @@ export const FilterBevel = filterRecord(
 
 const GRADIENT = {
   fields: {
-    numColors: 'UI8',
-    gradientColors: ['RGBA', 'numColors'],
-    gradientRatios: ['UI8', 'numColors'],
+    numColors: UI8,
+    gradientColors: [RGBA, 'numColors'],
+    gradientRatios: [UI8, 'numColors'],
     ...LIGHT,
   },
   flags: BEVEL_FLAGS,
@@ -116,12 +117,12 @@ export const FilterConvolution = filterRecord(
   'ConvolutionFilter',
   {
     fields: {
-      matrixX: 'UI8',
-      matrixY: 'UI8',
-      divisor: 'FLOAT',
-      bias: 'FLOAT',
-      matrix: ['FLOAT', 'matrixX', 'matrixY'],
-      defaultColor: 'RGBA',
+      matrixX: UI8,
+      matrixY: UI8,
+      divisor: FLOAT,
+      bias: FLOAT,
+      matrix: [FLOAT, 'matrixX', 'matrixY'],
+      defaultColor: RGBA,
     },
     flags: { clamp: 0x02, preserveAlpha: 0x01 },
   },
@@ -130,6 +131,6 @@ export const FilterConvolution = filterRecord(
 export const FilterColorMatrix = filterRecord(
   6,
   'ColorMatrixFilter',
-  { fields: { colorMatrix: ['FLOAT', 20] }, flags: {} },
+  { fields: { colorMatrix: [FLOAT, 20] }, flags: {} },
   (r) => [r.colorMatrix],
 );
