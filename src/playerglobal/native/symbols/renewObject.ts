@@ -36,11 +36,22 @@ export function renewObject(object: DisplayObject): void {
   o.__unloaded = false;
   o.__swfUID = -1; // allows the constructor to link the object to its tag again
 }
+/** For each class, whether a field stays unchanged, by its name. Finding that out for each object would be slow. */
+const unchanged = new WeakMap<object, Map<string, boolean>>();
 function renewFields(object: DisplayObject): void {
   const defaults = Object.getPrototypeOf(object);
-  // Games can add fields to clips, also with names that begin with "_".
-  const mark = '__renew' in object.__internal ? '__' : '_';
-  resetFields(object, (name) => KEPT.includes(name) || (name.startsWith(mark) && !(name in defaults)));
+  const known = unchanged.get(defaults) ?? new Map<string, boolean>();
+  unchanged.set(defaults, known);
+  resetFields(object, (name) => {
+    let stays = known.get(name);
+    if (stays === undefined) {
+      // Games can add fields to clips, also with names that begin with "_".
+      const isOfEngine = name.startsWith('__renew' in object.__internal ? '__' : '_');
+      stays = KEPT.includes(name) || (isOfEngine && !(name in defaults));
+      known.set(name, stays);
+    }
+    return stays;
+  });
 }
 function renewInput(o: DisplayObjectInternal): void {
   if (o instanceof InteractiveObjectInternal) o._mouseEnabled = true;
