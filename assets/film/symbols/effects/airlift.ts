@@ -16,8 +16,8 @@ const chopper = sprite({
   stops: [1],
   layers: [{ ...hook, on: 'on' }, clip('redCross_chopper_3491', { on: 'on' })],
 });
-const rise = (f: number): readonly [x: number, y: number] => {
-  const u = clamp((f - 30) / 36);
+const rise = (frame: number): readonly [x: number, y: number] => {
+  const u = clamp((frame - 30) / 36);
   return [u * u * 190, -u * u * 470];
 };
 symbol('AirliftAnim', {

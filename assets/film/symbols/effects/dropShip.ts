@@ -100,10 +100,10 @@ const shipHeight = (frame: number) => {
 /** Scale and x of the hull. With them, the whole hull is inside the map, and soldiers come out in front of its nose. */
 const HULL_SIZE = 0.86;
 const HULL_X = 42;
-const hullPlace = (f: number): readonly [x: number, y: number, turn: number] => [
-  HULL_X - (f < 40 ? 26 * (1 - clamp((f - 2) / 34)) ** 2 : 0),
-  -9 + shipHeight(f),
-  f < 40 ? -7 * (1 - clamp((f - 8) / 28)) : 0,
+const hullPlace = (frame: number): readonly [x: number, y: number, turn: number] => [
+  HULL_X - (frame < 40 ? 26 * (1 - clamp((frame - 2) / 34)) ** 2 : 0),
+  -9 + shipHeight(frame),
+  frame < 40 ? -7 * (1 - clamp((frame - 8) / 28)) : 0,
 ];
 // The ship stands on y 0. In the physics, its deck is 40 pixels high and lies between x 0 and 80, and its ramp between
 // x 80 and 160.

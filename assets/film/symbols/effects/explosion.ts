@@ -1,67 +1,75 @@
 // Explosions. The game shows them at twice this size.
 import { art, clip, fall, sprite, symbol } from '../../format';
-import { type Colour, type Dice, dice, INK, leaf, mix, type Picture, path, paths, poly, scallop } from '../../kit/draw';
+import {
+  type Colour,
+  type Dice,
+  dice,
+  INK,
+  leaf,
+  mix,
+  move,
+  type Picture,
+  path,
+  paths,
+  poly,
+  scallop,
+} from '../../kit/draw';
 import { LANTERN, SIGNAL, SPRIG, STONE, WOOD } from '../../kit/palette';
 import { place } from '../../matrix';
 import { clamp, ink, SMOKE, star } from './common';
 
-const puffs = (seed: number, n: number) => {
-  const rnd = dice(seed);
-  return Array.from({ length: n }, (_, i) => {
-    const a = i * 2.4 + rnd.in(-0.3, 0.3);
-    const m = Math.sqrt((i + 0.3) / n);
-    return {
-      x: Math.cos(a) * m,
-      y: Math.sin(a) * m * 0.85,
-      r: 0.6 - m * rnd.in(0.2, 0.36),
-      late: rnd() * 0.4,
-      seed: i + seed,
-    };
-  });
-};
-const PUFFS = puffs(5, 9);
-function burst(t: number) {
-  const size = 18;
+/** The radius of an explosion. */
+const SIZE = 18;
+const rndPuffs = dice(5);
+/** The puffs of smoke: position and radius relative to `SIZE`, and how much later each one vanishes. */
+const PUFFS = Array.from({ length: 9 }, (_, i) => {
+  const angle = i * 2.4 + rndPuffs.in(-0.3, 0.3);
+  const distance = Math.sqrt((i + 0.3) / 9);
+  return {
+    x: Math.cos(angle) * distance,
+    y: Math.sin(angle) * distance * 0.85,
+    r: 0.6 - distance * rndPuffs.in(0.2, 0.36),
+    late: rndPuffs() * 0.4,
+    seed: i + 5,
+  };
+});
+type Puff = (typeof PUFFS)[number];
+/** The picture of an explosion. `t` goes from 0 to 1. */
+function burst(t: number): Picture {
   if (t < 0.04)
     return [
-      path(star(7, size * 1.15, size * 0.5, 0.3), SIGNAL[1], ink(0.9)),
-      path(star(7, size * 0.9, size * 0.44, 0.3), LANTERN[1]),
-      path(star(7, size * 0.62, size * 0.36, 0.3), LANTERN[2]),
+      path(star(7, SIZE * 1.15, SIZE * 0.5, 0.3), SIGNAL[1], ink(0.9)),
+      path(star(7, SIZE * 0.9, SIZE * 0.44, 0.3), LANTERN[1]),
+      path(star(7, SIZE * 0.62, SIZE * 0.36, 0.3), LANTERN[2]),
     ];
-  const grow = 1 - (1 - Math.min(1, t * 2)) ** 6;
-  const hot = t < 0.42;
-  const dying = t > 0.3;
-  const layer = (k: number, dy: number, colour: Colour, keep: (puff: (typeof PUFFS)[number]) => boolean = () => true) =>
-    PUFFS.filter(keep).map((p): Picture => {
-      const left = clamp(1.15 - Math.max(0, t - 0.4 - p.late * 0.5) * 2.2);
-      const r = size * p.r * (0.7 + grow * 0.42) * left * k;
+  const growth = 1 - (1 - Math.min(1, t * 2)) ** 6;
+  const isHot = t < 0.42;
+  const isCooling = t > 0.3;
+  /** All puffs, or those that `keep` selects, in one colour. They are scaled, and moved down by a share of their radius. */
+  const puffs = (scale: number, down: number, colour: Colour, keep: (puff: Puff) => boolean = () => true): Picture =>
+    PUFFS.filter(keep).map((puff) => {
+      const left = clamp(1.15 - Math.max(0, t - 0.4 - puff.late * 0.5) * 2.2);
+      const r = SIZE * puff.r * (0.7 + growth * 0.42) * left * scale;
       if (r < 0.7) return [];
-      const y = size * (p.y * (0.3 + grow * 0.62) - Math.max(0, t - 0.3) * (0.8 + p.late)) + dy * r;
-      return path(scallop(size * p.x * (0.3 + grow * 0.7), y, r, r * 0.94, 6, dice(p.seed), 0.27), colour);
+      const x = SIZE * puff.x * (0.3 + growth * 0.7);
+      const y = SIZE * (puff.y * (0.3 + growth * 0.62) - Math.max(0, t - 0.3) * (0.8 + puff.late)) + down * r;
+      return path(scallop(x, y, r, r * 0.94, 6, dice(puff.seed), 0.27), colour);
     });
-  const c: readonly [Colour, Colour, Colour, Colour] = !hot
+  const [rim, shade, body, light]: readonly [Colour, Colour, Colour, Colour] = !isHot
     ? [INK, ...SMOKE]
-    : dying
+    : isCooling
       ? [INK, mix(SMOKE[0], SIGNAL[0], 0.35), SIGNAL[0], SIGNAL[1]]
       : [mix(SIGNAL[0], INK, 0.55), SIGNAL[0], SIGNAL[1], LANTERN[1]];
+  const core = scallop(0, -SIZE * t * 0.3, SIZE * (0.64 - t * 0.7), SIZE * (0.54 - t * 0.6), 7, dice(3), 0.3);
+  const glowsBelow = ({ y, late }: Puff) => y > 0 && late < 0.24;
   return [
-    // the flash at the beginning
-    t < 0.1 && path(star(9, size * 1.62, size * 0.8, 0.2), LANTERN[2], { a: 0.85 }),
-    layer(1.15, 0, c[0]),
-    layer(1, 0, c[1]),
-    layer(0.84, -0.16, c[2]),
-    layer(hot ? 0.58 : 0.46, -0.36, c[3], (p) => hot || p.y < 0.3),
-    hot
-      ? path(
-          scallop(0, -size * t * 0.3, size * (0.64 - t * 0.7), size * (0.54 - t * 0.6), 7, dice(3), 0.3),
-          dying ? LANTERN[1] : LANTERN[2],
-        )
-      : t < 0.62
-        ? [
-            layer(0.5, 0.3, SIGNAL[1], (p) => p.y > 0 && p.late < 0.24),
-            layer(0.26, 0.6, LANTERN[1], (p) => p.y > 0 && p.late < 0.24),
-          ]
-        : [],
+    t < 0.1 && path(star(9, SIZE * 1.62, SIZE * 0.8, 0.2), LANTERN[2], { a: 0.85 }), // flash
+    puffs(1.15, 0, rim),
+    puffs(1, 0, shade),
+    puffs(0.84, -0.16, body),
+    puffs(isHot ? 0.58 : 0.46, -0.36, light, ({ y }) => isHot || y < 0.3),
+    isHot && path(core, isCooling ? LANTERN[1] : LANTERN[2]),
+    !isHot && t < 0.62 && [puffs(0.5, 0.3, SIGNAL[1], glowsBelow), puffs(0.26, 0.6, LANTERN[1], glowsBelow)],
   ];
 }
 /** Creates a clip with 24 random pictures of debris. The game picks one of them for each explosion. */
@@ -72,49 +80,34 @@ const randomPictures = (draw: (rnd: Dice) => Picture) =>
     stops: [1],
     layers: [art(Object.fromEntries(Array.from({ length: 24 }, (_, i) => [i + 1, draw(dice(i * 7 + 3))])))],
   });
-const flying = randomPictures((r) => {
-  const l = Array.from({ length: 7 }, (_, i) => {
-    const a = i * 0.9 + r.in(-0.3, 0.3);
-    const m = r.in(12, 22);
-    return leaf(Math.cos(a) * m, Math.sin(a) * m * 0.85 - 2, r.in(4, 6.5), r.in(2.4, 3.4), a * 57 + r.in(-70, 70));
+const leaves = randomPictures((rnd) => {
+  const all = Array.from({ length: 7 }, (_, i) => {
+    const angle = i * 0.9 + rnd.in(-0.3, 0.3);
+    const distance = rnd.in(12, 22);
+    const [x, y] = [Math.cos(angle) * distance, Math.sin(angle) * distance * 0.85 - 2];
+    return leaf(x, y, rnd.in(4, 6.5), rnd.in(2.4, 3.4), angle * 57 + rnd.in(-70, 70));
   });
-  return [paths(l.slice(0, 4), SPRIG[2], ink(0.7)), paths(l.slice(4), SPRIG[1], ink(0.7))];
+  return [paths(all.slice(0, 4), SPRIG[2], ink(0.7)), paths(all.slice(4), SPRIG[1], ink(0.7))];
 });
-const chips = randomPictures((r) => {
-  const l = Array.from({ length: 6 }, () => {
-    const a = r.in(0, 6.28);
-    const m = r.in(9, 21);
-    const x = Math.cos(a) * m;
-    const y = Math.sin(a) * m * 0.85;
-    const s = r.in(1.2, 2.6);
-    return poly([
-      [x - s, y + s * 0.4],
-      [x - s * 0.3, y - s * 0.8],
-      [x + s, y - s * 0.3],
-      [x + s * 0.4, y + s * 0.8],
-    ]);
+const chips = randomPictures((rnd) => {
+  const all = Array.from({ length: 6 }, () => {
+    const angle = rnd.in(0, 6.28);
+    const distance = rnd.in(9, 21);
+    const chip = poly('-1 0.4, -0.3 -0.8, 1 -0.3, 0.4 0.8');
+    return move(chip, Math.cos(angle) * distance, Math.sin(angle) * distance * 0.85, 0, rnd.in(1.2, 2.6));
   });
-  return [paths(l.slice(0, 3), STONE[1], ink(0.7)), paths(l.slice(3), WOOD[1], ink(0.7))];
+  return [paths(all.slice(0, 3), STONE[1], ink(0.7)), paths(all.slice(3), WOOD[1], ink(0.7))];
 });
-const outward = (from: number, to: number, fallBy: number) => (_f: number, i: number, n: number) => {
-  const u = i / (n - 1);
-  const e = 1 - (1 - u) ** 3;
-  const k = from + (to - from) * e;
-  return place(0, u * u * fallBy, u * 30 * (to > 1.5 ? 1 : -1), k);
-};
+/** Debris that flies outwards: its scale changes from `from` to `to`, it turns, and it falls by `drop` pixels. */
+const debris = (from: number, to: number, drop: number) => ({
+  at: fall((t) => place(0, t * t * drop, t * 30 * (to > 1.5 ? 1 : -1), from + (to - from) * (1 - (1 - t) ** 3))),
+  alpha: (frame: number) => (frame === 1 ? 0 : clamp((15 - frame) / 4)),
+});
 symbol('ExplosionAnim', {
   frames: 15,
   layers: [
-    clip(chips, {
-      name: 'exp2',
-      at: outward(0.4, 1.6, 14),
-      alpha: (frame) => (frame === 1 ? 0 : clamp((15 - frame) / 4)),
-    }),
-    art(fall((t) => burst(t))),
-    clip(flying, {
-      name: 'exp1',
-      at: outward(0.45, 1.45, 9),
-      alpha: (frame) => (frame === 1 ? 0 : clamp((15 - frame) / 4)),
-    }),
+    clip(chips, { name: 'exp2', ...debris(0.4, 1.6, 14) }),
+    art(fall(burst)),
+    clip(leaves, { name: 'exp1', ...debris(0.45, 1.45, 9) }),
   ],
 });

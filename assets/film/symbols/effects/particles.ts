@@ -12,6 +12,7 @@ import {
   leaf,
   line,
   mix,
+  move,
   oval,
   type Point,
   path,
@@ -115,23 +116,13 @@ symbol('RubbleParticles', {
     art((frame) => {
       if (frame === 11) return [];
       const rnd = dice(frame * 5);
-      const s = rnd.in(1.3, 2.3);
-      const c = around([STONE, STONE, WOOD, METAL, STONE, SPRIG, WOOD, STONE, MOSS, PAPER], frame - 1);
+      const size = rnd.in(1.3, 2.3);
+      const colours = around([STONE, STONE, WOOD, METAL, STONE, SPRIG, WOOD, STONE, MOSS, PAPER], frame - 1);
       return frame === 6 || frame === 9
-        ? path(leaf(-2, 0.6, 4.6, 2.4, rnd.in(-50, 50)), c[1], ink(0.45))
+        ? path(leaf(-2, 0.6, 4.6, 2.4, rnd.in(-50, 50)), colours[1], ink(0.45))
         : [
-            path(
-              poly([
-                [-s, s * 0.5],
-                [-s * 0.5, -s * 0.8],
-                [s * 0.7, -s * 0.7],
-                [s, s * 0.3],
-                [s * 0.1, s * 0.9],
-              ]),
-              c[1],
-              ink(0.5),
-            ),
-            path(poly(`${-s * 0.5} ${-s * 0.6}, ${s * 0.6} ${-s * 0.5}, ${s * 0.2} ${-s * 0.1}, ${-s * 0.6} 0`), c[2]),
+            path(move(poly('-1 0.5, -0.5 -0.8, 0.7 -0.7, 1 0.3, 0.1 0.9'), 0, 0, 0, size), colours[1], ink(0.5)),
+            path(move(poly('-0.5 -0.6, 0.6 -0.5, 0.2 -0.1, -0.6 0'), 0, 0, 0, size), colours[2]),
           ];
     }),
   ],
@@ -168,46 +159,33 @@ symbol('AntiGravParticle', {
     }),
   ),
 });
-// Cracks in a window pane. Frame 1 has none, and each further frame has one more. required.json demands this symbol,
-// but the game doesn't use it.
+/** Cracks in a window pane around (x, y). */
+const crack = (x: number, y: number, seed: number) => {
+  const rnd = dice(seed);
+  const ends = [0, 1, 2, 3, 4, 5, 6].map((i): Point => {
+    const angle = i * 0.9 + rnd.in(-0.2, 0.2);
+    const length = rnd.in(9, 17);
+    return [x + Math.cos(angle) * length, y + Math.sin(angle) * length];
+  });
+  /** Connects some cracks at a share of their length. */
+  const across = (from: number, to: number, share: number) =>
+    line(...ends.slice(from, to).map(([endX, endY]): Point => [x + (endX - x) * share, y + (endY - y) * share]));
+  return stroke(
+    [...ends.flatMap((end) => line([x, y], end)), ...across(0, 3, 0.55), ...across(3, 6, 0.4)],
+    '#ffffff',
+    1.3,
+  );
+};
+// A broken window pane. Frame 1 has no cracks, and each further frame has more. required.json demands this symbol, but
+// the game doesn't use it.
 symbol('glassBreakWeb', {
   frames: 4,
   cells: true,
   stops: [1],
   layers: [
-    art(
-      Object.fromEntries(
-        [1, 2, 3, 4].map((frame) => [
-          frame,
-          frame === 1
-            ? invisible(-20, -20, 40, 40)
-            : (
-                [
-                  [-4, -3],
-                  [8, 7],
-                  [-9, 11],
-                ] as const
-              )
-                .slice(0, frame - 1)
-                .map(([x, y], k) => {
-                  const rnd = dice(k + 4);
-                  const s = [0, 1, 2, 3, 4, 5, 6].map((i): Point => {
-                    const a = i * 0.9 + rnd.in(-0.2, 0.2);
-                    const m = rnd.in(9, 17);
-                    return [x + Math.cos(a) * m, y + Math.sin(a) * m];
-                  });
-                  return stroke(
-                    [
-                      ...s.flatMap((p) => line([x, y], p)),
-                      ...line(...s.slice(0, 3).map(([a, b]): Point => [x + (a - x) * 0.55, y + (b - y) * 0.55])),
-                      ...line(...s.slice(3, 6).map(([a, b]): Point => [x + (a - x) * 0.4, y + (b - y) * 0.4])),
-                    ],
-                    '#ffffff',
-                    1.3,
-                  );
-                }),
-        ]),
-      ),
-    ),
+    art(invisible(-20, -20, 40, 40), { on: 1 }),
+    art(crack(-4, -3, 4), { on: '2-' }),
+    art(crack(8, 7, 5), { on: '3-' }),
+    art(crack(-9, 11, 6), { on: 4 }),
   ],
 });
