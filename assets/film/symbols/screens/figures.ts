@@ -19,52 +19,42 @@ symbol('headarmy1commandomecMAINMENUhcopy_2968', { layers: [art(head(SOLDIERS.je
 export const front = [...menuFront(), depths()].map((picture) => art(picture));
 /** A soldier who breathes, looks around, and lowers and raises the gun. His soles are at y 32. */
 export const trooper = (kind: SoldierKind, headName: string, { phase = 0, aim = 0 } = {}) => {
-  const k = SOLDIERS[kind];
-  const b = (t: number) => 0.6 + swing(t, 0.6, phase);
+  const who = SOLDIERS[kind];
+  const breath = (t: number) => 0.6 + swing(t, 0.6, phase);
   const look = (t: number) => 7 * Math.sin(Math.PI * Math.min(1, Math.max(0, (((t + phase) % 1) - 0.5) * 3))) ** 2;
+  const sway = (t: number) => swing(t, 1.6, phase + 0.2);
   return sprite({
     frames: 72,
     layers: [
-      art(farArm(), { at: loop((t) => place(3, 12 - b(t))) }),
-      art(trunk(k, { spread: 1.8 })),
-      clip(headName, { at: loop((t) => place(-0.85 + look(t) * 0.1, 9 - b(t) * 1.2, look(t) * (aim < 0 ? 1 : -1))) }),
-      art(GUNS[k.gun].draw(k.accent), { at: loop((t) => place(-3.5, 10 - b(t), aim + swing(t, 1.6, phase + 0.2))) }),
-      art(arm(k.accent), { at: loop((t) => place(-6.3, 12.5 - b(t), aim * 0.7 + swing(t, 1.6, phase + 0.2))) }),
+      art(farArm(), { at: loop((t) => place(3, 12 - breath(t))) }),
+      art(trunk(who, { spread: 1.8 })),
+      clip(headName, {
+        at: loop((t) => place(-0.85 + look(t) * 0.1, 9 - breath(t) * 1.2, look(t) * (aim < 0 ? 1 : -1))),
+      }),
+      art(GUNS[who.gun].draw(who.accent), { at: loop((t) => place(-3.5, 10 - breath(t), aim + sway(t))) }),
+      art(arm(who.accent), { at: loop((t) => place(-6.3, 12.5 - breath(t), aim * 0.7 + sway(t))) }),
     ],
   });
 };
 /** A freed captive who hops: squashed before the jump, stretched in the air. The ground is at y 20. */
 export const hopper = (who: number, { frames = 40, wait = 0 } = {}) => {
-  const p = captiveParts(who, 'free');
-  const k = p.size;
-  const leap = (t: number) => {
-    const u = ((t + wait) % 1) * 2;
-    return u < 1 ? Math.sin(Math.PI * u) : 0;
+  const { size, halo, body, head } = captiveParts(who, 'free');
+  /** Goes from 0 to 1 during the jump, and from 1 to 2 on the ground. */
+  const step = (t: number) => ((t + wait) % 1) * 2;
+  const leap = (t: number) => (step(t) < 1 ? Math.sin(Math.PI * step(t)) : 0);
+  const height = (t: number) => {
+    const now = step(t);
+    if (now < 1) return size * (1 + 0.05 * Math.sin(Math.PI * now));
+    return size * (1 - 0.1 * Math.sin(Math.PI * Math.min(1, (now - 1) * 2.4)) * (now < 1.42 ? 1 : 0));
   };
-  const squash = (t: number) => {
-    const u = ((t + wait) % 1) * 2;
-    return u < 1
-      ? 1 + 0.05 * Math.sin(Math.PI * u)
-      : 1 - 0.1 * Math.sin(Math.PI * Math.min(1, (u - 1) * 2.4)) * (u < 1.42 ? 1 : 0);
-  };
+  const standing = (t: number, jump: number, turn = 0) =>
+    place(0, 20 - 20 * height(t) - leap(t) * jump, turn, 2 * size - height(t), height(t));
   return sprite({
     frames,
     layers: [
-      art(p.halo, { at: loop((t) => place(0, 20 * (1 - k) - leap(t) * 13, 0, k)) }),
-      art(p.body, {
-        at: loop((t) => place(0, 20 - 20 * k * squash(t) - leap(t) * 13, 0, k * (2 - squash(t)), k * squash(t))),
-      }),
-      art(p.head, {
-        at: loop((t) =>
-          place(
-            0,
-            20 - 20 * k * squash(t) - leap(t) * 14.5,
-            swing(t * 2 + wait, 3),
-            k * (2 - squash(t)),
-            k * squash(t),
-          ),
-        ),
-      }),
+      art(halo, { at: loop((t) => place(0, 20 * (1 - size) - leap(t) * 13, 0, size)) }),
+      art(body, { at: loop((t) => standing(t, 13)) }),
+      art(head, { at: loop((t) => standing(t, 14.5, swing(t * 2 + wait, 3))) }),
     ],
   });
 };
@@ -80,28 +70,26 @@ const breathing = (picture: Picture, frames: number) =>
       }),
     ],
   });
-/** Pollen and sparks that drift upwards in a loop. */
-export const drift = (n: number, seed: number, [x0, x1, y0, y1]: [number, number, number, number]) => {
+/** `n` sparks that drift upwards in a loop. */
+export const drift = (
+  n: number,
+  seed: number,
+  [left, right, top, bottom]: readonly [number, number, number, number],
+) => {
   const rnd = dice(seed);
-  const dot = [
+  const spark = [
     path(oval(0, 0, 7), glow(0, 0, 7, [0, LANTERN[2], 0.9], [0.3, LANTERN[2], 0.4], [1, LANTERN[2], 0])),
     path(oval(0, 0, 1.5), '#ffffff'),
   ];
   return sprite({
     frames: 120,
     layers: Array.from({ length: n }, () => {
-      const x = rnd.in(x0, x1);
-      const y = rnd.in(y0, y1);
-      const p = rnd();
-      const h = rnd.in(40, 90);
-      const w = rnd.in(6, 16);
-      const k = rnd.in(0.6, 1.3);
-      return art(dot, {
-        at: loop((t) => {
-          const u = (t + p) % 1;
-          return place(x + Math.sin(u * 6.28) * w, y - u * h, 0, k);
-        }),
-        alpha: loop((t) => Math.sin(((t + p) % 1) * Math.PI)),
+      const [x, y, start] = [rnd.in(left, right), rnd.in(top, bottom), rnd()];
+      const [height, width, size] = [rnd.in(40, 90), rnd.in(6, 16), rnd.in(0.6, 1.3)];
+      const age = (t: number) => (t + start) % 1;
+      return art(spark, {
+        at: loop((t) => place(x + Math.sin(age(t) * 6.28) * width, y - age(t) * height, 0, size)),
+        alpha: loop((t) => Math.sin(age(t) * Math.PI)),
       });
     }),
   });
