@@ -70,8 +70,7 @@ const ACTS = {
     ),
 };
 
-/** Alpha of a part on idle, move, fire, aiming and die; null: the part isn't there. */
-type Seen = readonly (number | null)[];
+const LIVING = ['idle', 'move', 'fire', 'aiming'];
 interface Infantry {
   /** The name of the soldier's symbol, which has a label for each of his states, such as `idle` and `move`. */
   state: string;
@@ -91,9 +90,12 @@ interface Infantry {
   headClip?: string;
   /** True if a tube leads from the soldier's back to his gun. */
   hasTube?: boolean;
-  /** Alpha of the gun and the arms. */
-  seen?: Seen;
-  headSeen?: Seen;
+  /** The states in which the battle turns the gun and the arms. By default, "fire aiming". */
+  gunOn?: string;
+  /** The states in which the battle turns the head. By default, the same as `gunOn`. */
+  headOn?: string;
+  /** False if the head that the battle turns doesn't exist on the label `die`, because the battle wouldn't hide it there. */
+  headOnDeath?: boolean;
   /** The clip of the jetpack on the soldier's back. */
   jet?: string;
   /** The clip of the jetpack that flies off when the soldier dies. */
@@ -110,17 +112,17 @@ interface Infantry {
  */
 function infantry(kind: SoldierKind, names: Infantry): string {
   const { state, frames = 48, fireFrames = 10, deadFrames = 60, gunName = 'gun', headName = 'head', headClip } = names;
-  const { hasTube, seen = [0, 0, 1, 1, 0], headSeen = seen, jet, loose, act = 'look', walk, gunOnTeleport } = names;
-  const k = SOLDIERS[kind];
-  const gun = GUNS[k.gun];
+  const { hasTube, jet, loose, act = 'look', walk, gunOnTeleport } = names;
+  const { gunOn = 'fire aiming', headOn = gunOn, headOnDeath = true } = names;
+  const look = SOLDIERS[kind];
+  const gun = GUNS[look.gun];
   const own = gunName === 'gun';
-  const L = ['idle', 'move', 'fire', 'aiming', 'die'];
-  const alpha = (s: Seen) => Object.fromEntries(L.map((l, i) => [l, s[i] ?? 0]));
-  const part = (s: Seen, o: LayerOptions = {}) => ({
-    on: `idle move fire aiming die${gunOnTeleport ? ' teleport' : ''}`,
-    alpha: { ...alpha(s), ...(gunOnTeleport ? { teleport: 0 } : {}) },
-    ...o,
-  });
+  const isIn = (states: string, name: string) => states.split(' ').includes(name);
+  /** Options for a part that the battle turns. It is visible in the states `on`, and exists in the others, too. */
+  const part = (on: string, dies = true): LayerOptions => {
+    const all = [...LIVING, ...(dies ? ['die'] : []), ...(gunOnTeleport ? ['teleport'] : [])];
+    return { on: all.join(' '), alpha: Object.fromEntries(all.map((name) => [name, isIn(on, name) ? 1 : 0])) };
+  };
   const bare = !!jet;
   const whole = breathing(kind, { bare });
   const legs = breathing(kind, { withHead: false, withGun: false, bare }, { spread: 1.8 });
@@ -136,7 +138,7 @@ function infantry(kind: SoldierKind, names: Infantry): string {
   );
   /** Returns the strength of the recoil on a frame: it pushes the soldier back until frame 2 and is over on frame 8. */
   const kick = (frame: number) => Math.max(0, 1 - Math.abs(frame - 2.2) / (frame < 2.2 ? 1.2 : 6));
-  const shown = { withHead: !headSeen[2], withGun: !seen[2], bare };
+  const shown = { withHead: !isIn(headOn, 'fire'), withGun: !isIn(gunOn, 'fire'), bare };
   const recoil = {
     frames: fireFrames,
     layers: puppet(
@@ -152,32 +154,34 @@ function infantry(kind: SoldierKind, names: Infantry): string {
   const dead = make(names.dead, { frames: deadFrames, layers: falling(kind, { loose }) }, [deadFrames]);
   const still = soldier(kind, 'idle');
   const away = teleport(names.away, still);
-  const barrel = sprite({ layers: [art(gun.draw(k.accent)), point('shootPoint', ...gun.tip)] });
-  const partHead = headClip ?? sprite({ layers: [art(head(k))] });
+  const barrel = sprite({ layers: [art(gun.draw(look.accent)), point('shootPoint', ...gun.tip)] });
+  const partHead = headClip ?? sprite({ layers: [art(head(look))] });
   const face = clip(partHead, {
     name: headName,
     at: place(-0.85, 9),
-    ...part(headSeen, headSeen[4] === null ? { on: 'idle move fire aiming', alpha: { idle: 0, aiming: 1 } } : {}),
+    ...part(headOn, headOnDeath),
   });
   return symbol(state, {
     frames: 60,
     labels: { idle: 1, move: 9, fire: 19, aiming: 29, die: 39, teleport: 49, shock: 55 },
     layers: [
       jet && clip(jet, { name: 'jetpack', on: 'idle move fire aiming', at: place(-12.5, 12) }),
-      own && art(farArm(), { name: 'backarm', at: place(3, 12), ...part(seen) }),
+      own && art(farArm(), { name: 'backarm', at: place(3, 12), ...part(gunOn) }),
       clip(idle, { name: 'unit', on: 'idle' }),
-      clip(running(kind, { withHead: !headSeen[1], withGun: !seen[1], bare }, walk), { on: 'move' }),
+      clip(running(kind, { withHead: !isIn(headOn, 'move'), withGun: !isIn(gunOn, 'move'), bare }, walk), {
+        on: 'move',
+      }),
       clip(fire, { on: 'fire' }),
       clip(legs, { on: 'aiming' }),
       clip(dead, { on: 'die' }),
       clip(away, { on: 'teleport' }),
       clip(shocked(still), { on: 'shock' }),
       !gun.under && face,
-      hasTube && art(tube(k.accent), { name: 'guntube', on: 'aiming', at: place(-9, 8) }),
-      clip(barrel, { name: gunName, at: place(...(gun.hold ?? [-3.5, 10])), ...part(seen) }),
+      hasTube && art(tube(look.accent), { name: 'guntube', on: 'aiming', at: place(-9, 8) }),
+      clip(barrel, { name: gunName, at: place(...(gun.hold ?? [-3.5, 10])), ...part(gunOn) }),
       gun.under && face,
-      own && art(arm(k.accent), { name: 'gunarm', at: place(-6.3, 12.5), ...part(seen) }),
-      !own && art(arm(k.accent), { on: `aiming${seen[2] ? ' fire' : ''}`, at: place(-6.3, 12.5) }),
+      own && art(arm(look.accent), { name: 'gunarm', at: place(-6.3, 12.5), ...part(gunOn) }),
+      !own && art(arm(look.accent), { on: isIn(gunOn, 'fire') ? 'aiming fire' : 'aiming', at: place(-6.3, 12.5) }),
     ],
   });
 }
@@ -248,8 +252,8 @@ infantry('bazooka', {
   dead: 'armymanidledead_768',
   away: 'unit1teleportanimcopy_783',
   gunName: 'bazooka',
-  seen: [0, 0, 0, 1, 0],
-  headSeen: [0, 0, 0, 1, null], // no head clip on `die`, because the battle wouldn't hide it there
+  gunOn: 'aiming',
+  headOnDeath: false,
   hasTube: true,
   walk: { frames: 18, size: 30 },
 });
@@ -266,15 +270,14 @@ infantry('grenade', {
   dead: 'armymanidlegranadedead_797',
   away: 'unit1teleportanimcopy2_806',
   gunName: 'bazooka',
-  seen: [0, 0, 1, 1, 0],
-  headSeen: [0, 0, 0, 1, 0],
+  headOn: 'aiming',
 });
 infantry('commando', {
   state: 'commando_states_1452',
   idle: 'armymanidlecomando_1453',
   frames: 49,
   dead: 'armymanidlecomandodead_1462',
-  seen: [0, 1, 1, 1, 0],
+  gunOn: 'move fire aiming',
 });
 symbol('headarmy1commando_1472', { layers: [art(head(SOLDIERS.commando))] });
 infantry('veteran', {
@@ -282,7 +285,7 @@ infantry('veteran', {
   idle: 'badarmymanrifletank2specialforcesidlegoodieman_1479',
   frames: 1,
   dead: 'armymanidlespecialforcesdeadgoodieman_1486',
-  seen: [0, 1, 1, 1, 0],
+  gunOn: 'move fire aiming',
   walk: { frames: 18, size: 28 },
 });
 infantry('molotov', {
@@ -292,8 +295,7 @@ infantry('molotov', {
   dead: 'jungleunits101_1659',
   gunName: 'bazooka',
   headName: 'head2',
-  seen: [0, 0, 1, 1, 0],
-  headSeen: [0, 0, 0, 1, 0],
+  headOn: 'aiming',
   gunOnTeleport: true,
 });
 symbol('jungleunits86_1619', {
