@@ -98,17 +98,17 @@ function tankClip(name: string, tank: Tank, names: Names = {}) {
       ),
     ];
   };
-  const { muzzle = [0, 0], ...gun } = tank.gun ?? {};
+  const { gun } = tank;
   vehicle(name, {
     ...names,
     body,
-    gun: tank.gun && {
+    gun: gun && {
+      ...gun,
       name: 'bazooka',
-      clip: sprite({ layers: [art(tank.gun.picture), point('shootPoint', ...muzzle)] }),
-      ...(gun as Omit<Gun, 'name' | 'clip'>),
+      clip: sprite({ layers: [art(gun.picture), point('shootPoint', ...gun.muzzle)] }),
     },
     still: still(tank),
-    wreck: wreck(hulk(tank), { gun: tank.gun?.picture, accent }),
+    wreck: wreck(hulk(tank), { gun: gun?.picture, accent }),
   });
 }
 
