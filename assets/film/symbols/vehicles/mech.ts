@@ -87,15 +87,15 @@ const still = [
 // ---------- poses ----------
 
 /**
- * The pose at rest: positions of the body (`x`, `y`) and the fist (`fx`, `fy`) in pixels, angles in degrees, and the
+ * The pose at rest: positions of the body (`x`, `y`) and the fist (`fistX`, `fistY`) in pixels, angles in degrees, and the
  * body's vertical scale (`squash`). `leg` and `far` are the angles of the legs, which `lift` and `farLift` raise.
  */
 const REST = {
   x: 0,
   y: 0,
   lean: 0,
-  fx: 20,
-  fy: -6,
+  fistX: 20,
+  fistY: -6,
   fist: -28,
   gun: 0,
   leg: 0,
@@ -106,12 +106,12 @@ const REST = {
 };
 type Stance = typeof REST;
 const joints = (stance: Partial<Stance>) => {
-  const { x, y, lean, fx, fy, fist, gun, leg, lift, far, farLift, squash } = { ...REST, ...stance };
+  const { x, y, lean, fistX, fistY, fist, gun, leg, lift, far, farLift, squash } = { ...REST, ...stance };
   const trunk = about(0, 14, lean, 1 / Math.sqrt(squash), squash, x, y);
   const on = (...placing: Placing) => times(trunk, place(...placing));
   return {
     jet: on(-21, -9),
-    fist: on(fx, fy, fist),
+    fist: on(fistX, fistY, fist),
     farLeg: place(11 + x * 0.3, 2 - farLift, far),
     leg: place(-9 + x * 0.3, 2 - lift, leg),
     back: trunk,
@@ -204,7 +204,7 @@ symbol('mechsuitjump_1126', {
       [1, { y: 2, squash: 0.94, leg: 0, far: 0 }],
       [3, { y: -1, squash: 1.05, leg: 22, lift: 3, far: -10, farLift: 6, fist: 10 }, ease.out],
       [4, { y: -1, squash: 1.04, leg: 18, lift: 3, far: -14, farLift: 6, fist: 0 }],
-      [15, { y: -1, squash: 1.04, leg: 12, lift: 0, far: -22, farLift: 2, fist: -120, fx: 20 }],
+      [15, { y: -1, squash: 1.04, leg: 12, lift: 0, far: -22, farLift: 2, fist: -120, fistX: 20 }],
       [16, { y: 5, squash: 0.86, leg: 14, far: -14, fist: -50 }],
       [18, { y: 6, squash: 0.84, leg: 16, far: -16, fist: -20 }],
       [23, { y: -0.6, squash: 1.02, fist: -34 }],
@@ -273,9 +273,9 @@ symbol('mechsuitstandfight_1058', {
       posesBetween([
         // first blow: a jab
         [1, {}],
-        [6, { x: -5, lean: -9, fx: 6, fy: -8, fist: 20, leg: 6, far: -6, squash: 0.97 }, ease.out],
-        [9, { x: 9, lean: 12, fx: 27, fy: -10, fist: -98, leg: 16, far: -16, gun: 20 }, ease.in],
-        [15, { x: 10, lean: 13, fx: 28, fy: -10, fist: -100, leg: 16, far: -16, gun: 24 }],
+        [6, { x: -5, lean: -9, fistX: 6, fistY: -8, fist: 20, leg: 6, far: -6, squash: 0.97 }, ease.out],
+        [9, { x: 9, lean: 12, fistX: 27, fistY: -10, fist: -98, leg: 16, far: -16, gun: 20 }, ease.in],
+        [15, { x: 10, lean: 13, fistX: 28, fistY: -10, fist: -100, leg: 16, far: -16, gun: 24 }],
         [24, { x: 1, lean: 2 }],
         [32, {}],
         // second blow: the mech swings its gun from below like a club
@@ -293,12 +293,12 @@ symbol('mechsuitstandfight_1058', {
           ease.out,
         ],
         [72, { x: 8, y: -32, lean: -14, fist: -178, gun: -128, leg: 30, lift: 28, far: -24, farLift: 32 }],
-        [76, { x: 13, y: 8, lean: 20, fist: -62, fx: 26, gun: 34, leg: 20, far: -20, squash: 0.8 }, ease.in],
-        [86, { x: 13, y: 8, lean: 18, fist: -58, fx: 26, gun: 32, leg: 20, far: -20, squash: 0.86 }],
+        [76, { x: 13, y: 8, lean: 20, fist: -62, fistX: 26, gun: 34, leg: 20, far: -20, squash: 0.8 }, ease.in],
+        [86, { x: 13, y: 8, lean: 18, fist: -58, fistX: 26, gun: 32, leg: 20, far: -20, squash: 0.86 }],
         [104, { x: 2, squash: 1.02 }],
-        [112, { fist: -150, fx: 22, lean: -4 }, ease.back],
-        [118, { fist: -135, fx: 22, lean: -4 }],
-        [124, { fist: -155, fx: 22, lean: -4 }],
+        [112, { fist: -150, fistX: 22, lean: -4 }, ease.back],
+        [118, { fist: -135, fistX: 22, lean: -4 }],
+        [124, { fist: -155, fistX: 22, lean: -4 }],
         [140, {}],
         // the stomp, with one boot first
         [141, { y: -3, squash: 1.04, leg: 20, lift: 4, far: -10, farLift: 10 }],
