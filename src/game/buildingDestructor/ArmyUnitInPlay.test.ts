@@ -3,8 +3,9 @@ import { before, test } from 'node:test';
 import { draw, openBattle, play, startBattles } from '../../../tools/testing/battle';
 import { playingClips, runFrames } from '../../../tools/testing/fakes/timelines';
 import type { int } from '../../kernel/asc';
-import type { MovieClip } from '../../playerglobal/flash';
+import { EventDispatcher, type MovieClip } from '../../playerglobal/flash';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
+import { Cor } from '../Cor';
 import { Trig } from '../general/Trig';
 import { Partner } from '../Partner';
 import { make } from '../symbols/make';
@@ -20,7 +21,8 @@ import { teleportUnits } from './dropShip';
 import { addExplosiveForce } from './explosions';
 import type { FragileBlock } from './FragileBlock';
 import { FragileBlockConfig as Kind } from './FragileBlockConfig';
-import { aim } from './input';
+import { aim, pointer } from './input';
+import { testForUnit_mouse } from './pointQueries';
 import { UnitConfig } from './UnitConfig';
 import { loadUnit } from './units/transit';
 import '../symbols/unitActions';
@@ -110,6 +112,25 @@ test('a unit that falls past a ledge is not caught on it', () => {
   const unit = recruit(LASER, 626, 100);
   play(battle, 30);
   assert.ok(Math.abs(unit.y + unit.feetYPos - GROUND) < 6, `the unit is at ${unit.y}`);
+  battle.cleanUp();
+});
+
+test('the pointer finds the unit below it, on a stage of any size', () => {
+  const battle = openField();
+  const units = [recruit(LASER, 600), recruit(LASER, 700)];
+  play(battle, 30);
+  for (const scale of [1, 2]) {
+    Cor.initialize(
+      Object.assign(new EventDispatcher(), { stageWidth: 640 * scale, stageHeight: 480 * scale }) as never,
+    );
+    const { gameContainer: map } = Battle;
+    if (map) map.scaleX = map.scaleY = scale;
+    for (const x of [600, 650, 700]) {
+      pointer.x = x + (map?.x ?? 0) / scale;
+      pointer.y = units[0].y + (map?.y ?? 0) / scale;
+      assert.equal(testForUnit_mouse(), units.find((unit) => Math.abs(unit.x - x) < 5) ?? null);
+    }
+  }
   battle.cleanUp();
 });
 

@@ -1,16 +1,15 @@
 // Finds the tile at a point of the map, in metres.
 import type { b2Vec2 } from '../../../physics/box2d';
 import type { int } from '../../kernel/asc';
-import { Point } from '../../playerglobal/flash';
 import { blockGrid } from '../box2dTiles/blockGrid';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import { Cor } from '../Cor';
 import { Config } from '../game/Config';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { Battle, isAlive } from './battleState';
-
 import type { FragileBlock } from './FragileBlock';
 import { FragileBlockConfig as Kind } from './FragileBlockConfig';
+import { pointer } from './input';
 
 const byShape = (block: CrackableBlock, point: b2Vec2): boolean => block.testPoint(point);
 const byCell = (block: CrackableBlock, point: b2Vec2): boolean => block.testPointGrid(point);
@@ -26,7 +25,6 @@ function isNear({ box2dBody }: FragileBlock, point: b2Vec2): boolean {
   const place = box2dBody?.GetPosition();
   return place !== undefined && Math.abs(place.x - point.x) <= REACH && Math.abs(place.y - point.y) <= REACH;
 }
-const pointer = new Point();
 
 export const testForBlock_layer = (point: b2Vec2, layer: int): CrackableBlock | null =>
   blockGrid.find(point, layer, byShape);
@@ -46,13 +44,13 @@ export const testForUnit = (point: b2Vec2): ArmyUnitInPlay | null =>
 
 /** Returns the living unit under the pointer. If there are several, returns the one that is drawn on top. */
 export function testForUnit_mouse(): ArmyUnitInPlay | null {
-  pointer.x = Cor.corX(pointer.x);
-  pointer.y = Cor.corY(pointer.y);
+  const x = Cor.corX(pointer.x);
+  const y = Cor.corY(pointer.y);
   let found: ArmyUnitInPlay | null = null;
   let highest = -1;
   for (const unit of Battle.levelUnits) {
     const { clip } = unit;
-    if (!clip?.parent || !isAlive(unit) || !clip.unitSelectArea.hitTestPoint(pointer.x, pointer.y)) continue;
+    if (!clip?.parent || !isAlive(unit) || !clip.unitSelectArea.hitTestPoint(x, y)) continue;
     const height = clip.parent.getChildIndex(clip);
     if (height <= highest) continue;
     found = unit;
