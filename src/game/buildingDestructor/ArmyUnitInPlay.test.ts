@@ -117,7 +117,7 @@ test('a unit that falls past a ledge is not caught on it', () => {
 
 test('the pointer finds the unit below it, on a stage of any size', () => {
   const battle = openField();
-  const units = [recruit(LASER, 600), recruit(LASER, 700)];
+  const units = [recruit(LASER, 600), recruit(LASER, 700)] as const;
   play(battle, 30);
   for (const scale of [1, 2]) {
     Cor.initialize(
