@@ -1,7 +1,11 @@
-// Checks types, lint and the import rules in parallel.
+// `npm run check` checks types, lint and the import rules, which takes a few seconds. `npm run check -- fix` first formats
+// the code and mends what the linter can mend.
 import { execFile } from 'node:child_process';
+import { pathToFileURL } from 'node:url';
 import { promisify } from 'node:util';
-import { writeOldDom } from './oldDom.mjs';
+import './setup.mjs';
+
+const { writeOldDom } = await import('./oldDom.mjs');
 
 /** Runs a program. Returns what it prints if it finds errors, and otherwise an empty text. */
 const run = (name, command, args) =>
@@ -23,4 +27,9 @@ export async function check() {
   const faults = [types || oldWebViews, ...others].filter(Boolean);
   for (const text of faults) console.error(text);
   return !faults.length;
+}
+
+if (import.meta.url === pathToFileURL(process.argv[1]).href) {
+  if (process.argv[2] === 'fix') await run('lint', 'node_modules/.bin/biome', ['check', '--write']);
+  process.exitCode = (await check()) ? 0 : 1;
 }
