@@ -57,7 +57,7 @@ const sdk = {
   on: onAny,
   getLeaderboard,
   /** Turns leaderboards off. Has no effect once the services have begun to start. */
-  disableLeaderboard: (): boolean => !shared.ads && provider.disableLeaderboards(),
+  disableLeaderboard: (): boolean => !shared.ads && provider.setLeaderboardMode(1),
   moreGames: (): void => shared.ads?.showMoreGames(),
 };
 Object.assign(target, sdk);

@@ -37,7 +37,7 @@ export abstract class ConsoleProvider extends PortalProvider {
   protected waitFor(answered: Promise<void>): Promise<void> {
     return within(limits.portal, answered, undefined);
   }
-  override disableLeaderboards(): boolean {
+  override setLeaderboardMode(_mode: 0 | 1): boolean {
     return false;
   }
 }

@@ -2,7 +2,7 @@ import { LeaderboardEntry, setLeaderboard } from '../core/leaderboard';
 import { fire } from '../core/SdkEventBus';
 import * as SdkLog from '../core/SdkLog';
 import * as Storage from '../core/Storage';
-import { type ConnectedPlayer, LeaderboardPanel, type LeaderboardPortal } from '../ui/LeaderboardPanel';
+import type { ConnectedPlayer, LeaderboardPortal } from '../ui/LeaderboardPanel';
 import { ConsoleProvider, portalPage, readSettings } from './ConsoleProvider';
 
 interface Entry {
@@ -40,18 +40,20 @@ interface Invitation {
 }
 /** The leaderboard's name on the portal. */
 const BOARD = 'leaderboard';
+/** The minimum time between two requests for the scores and friends, in ms. */
+const PAUSE = 60_000;
 /** Logs a failed call to the portal. The game continues without it. */
 const logFailure = (operation: Promise<unknown>): void => void operation.catch(SdkLog.error);
 
 /** Facebook Instant Games. The page initialises the `FBInstant` object before this script runs. */
 export class FbInstantProvider extends ConsoleProvider implements LeaderboardPortal {
   private readonly page = portalPage.FBInstant as FBInstant | undefined;
-  private isLeaderboardOn = true;
+  protected override leaderboardMode: 0 | 1 = 0;
   private isStarted = false;
   private progress = 0;
   private lastScore: number | undefined;
+  private lastUpdate = Number.NEGATIVE_INFINITY;
   private invitation: Invitation | null = null;
-  private readonly panel = new LeaderboardPanel(this);
 
   override async initializeAsync(): Promise<void> {
     if (!this.page) throw new Error('The page has not initialised its portal');
@@ -79,8 +81,6 @@ export class FbInstantProvider extends ConsoleProvider implements LeaderboardPor
     this.isStarted = true;
     const name = page.player.getName();
     if (name) Storage.setUserName(name);
-    this.panel.setUp();
-    this.panel.loadCrossPromoList();
   }
   /** Reports the loading progress to the portal, but only if it has increased. */
   override setLoadingProgress(percent: number): void {
@@ -98,9 +98,7 @@ export class FbInstantProvider extends ConsoleProvider implements LeaderboardPor
   override async endAsync(reason: string): Promise<void> {
     const score = Storage.getScore();
     if (score >= 0) logFailure(this.postHighScore(score));
-    if (!this.isLeaderboardOn || reason === 'abandon' || !this.isStarted) return;
-    this.panel.update();
-    await this.panel.show();
+    if (reason !== 'abandon' && this.isStarted) await super.endAsync(reason);
   }
   override async loadUserDataAsync(): Promise<string | undefined> {
     return (await this.page?.player.getDataAsync(['options']))?.options;
@@ -108,20 +106,14 @@ export class FbInstantProvider extends ConsoleProvider implements LeaderboardPor
   override saveUserData(json: string): void {
     if (this.isStarted && this.page) logFailure(this.page.player.setDataAsync({ options: json }));
   }
-  override showLeaderboards(): void {
-    if (!this.isLeaderboardOn) return;
-    this.panel.update();
-    this.panel.showLeaderboardForm();
-  }
-  override disableLeaderboards(): boolean {
-    this.isLeaderboardOn = false;
+
+  override setLeaderboardMode(mode: 0 | 1): boolean {
+    this.leaderboardMode = mode;
     return true;
   }
-  override hasLeaderboards(): boolean {
-    return this.isLeaderboardOn;
-  }
-
-  updateScores(): void {
+  override updateScores(): void {
+    if (Date.now() - this.lastUpdate < PAUSE) return;
+    this.lastUpdate = Date.now();
     logFailure(this.refreshLeaderboard());
     logFailure(this.refreshFriends());
   }
@@ -131,7 +123,7 @@ export class FbInstantProvider extends ConsoleProvider implements LeaderboardPor
   inviteFriend(id: string): void {
     this.invite((page) => page.context.createAsync(id));
   }
-  switchGame(id: string): void {
+  override switchGame(id: string): void {
     if (this.page) logFailure(this.page.switchGameAsync(id));
   }
 

@@ -1,14 +1,17 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import { LeaderboardEntry, setLeaderboard } from '../core/leaderboard';
 import { target } from '../core/page';
 import { on } from '../core/SdkEventBus';
 import * as Storage from '../core/Storage';
 import { limits, settings } from '../core/settings';
+import * as SdkRoot from '../ui/SdkRoot';
 import { portalPage } from './ConsoleProvider';
 import { FbInstantProvider } from './FbInstantProvider';
 import { GameDistributionProvider } from './GameDistributionProvider';
 import { IWinProvider } from './IWinProvider';
 import { MsnProvider } from './MsnProvider';
+import { PortalProvider } from './PortalProvider';
 import { ShockwaveProvider } from './ShockwaveProvider';
 
 const heard: string[] = [];
@@ -23,6 +26,38 @@ const { open } = XMLHttpRequest.prototype;
 XMLHttpRequest.prototype.open = function (method: string, url: string | URL): void {
   open.call(this, method, /Config\.json$/.test(String(url)) ? 'data:text/plain,{"api_key":"key"}' : url, true);
 };
+
+test('without a portal, leaderboards are off; if they are turned on, the next round waits for the player', async () => {
+  SdkRoot.ensureParent();
+  const part = (id: string): HTMLElement | null => document.getElementById(id);
+  const isVisible = (id: string): boolean => part(id)?.checkVisibility({ visibilityProperty: true }) ?? false;
+  const provider = new PortalProvider();
+  await provider.initializeAsync();
+  await provider.endAsync('');
+  provider.showLeaderboards();
+  assert.deepEqual([provider.hasLeaderboards(), part('sdkFBIGPlay')], [false, null]);
+
+  assert.ok(provider.setLeaderboardMode(0));
+  const photo = 'http://127.0.0.1:9/photo.png';
+  setLeaderboard([new LeaderboardEntry(1, 10, { id: 'default', name: 'Ada', photo })]);
+  for (const score of [20, 30]) {
+    Storage.setScore(score);
+    const end = provider.endAsync('');
+    assert.equal(part('sdkFBIGLeaderboard')?.textContent, `Ada\n${score} Points1`);
+    assert.deepEqual(['sdkFBIGLeaderboardTab', 'sdkFBIGInviteFriendsTab', 'sdkFBIGInviteMoreFriends'].map(isVisible), [
+      true,
+      false,
+      false,
+    ]);
+    assert.ok(!(await isOver(end)));
+    part('sdkFBIGPlay')?.click();
+    await end;
+  }
+  provider.showLeaderboards();
+  assert.equal(part('sdkFBIGPlay')?.textContent, 'Close');
+  part('sdkFBIGPlay')?.click();
+  assert.ok(!isVisible('sdkFBIGPlay'));
+});
 
 test('if the objects of a portal are missing from the page, the game starts without them', async () => {
   settings.gameDistributionScript = '';

@@ -8,7 +8,7 @@ import { markup } from '../files/markup';
 import * as SdkRoot from './SdkRoot';
 
 interface Game {
-  /** The game's id on the portal. */
+  /** The game's address, or its id on the portal. */
   readonly link: string;
   readonly image: string;
 }
@@ -18,43 +18,38 @@ export interface ConnectedPlayer {
   getName(): string;
   getPhoto(): string;
 }
-/** What the panel's buttons do on the portal. */
+/** What the portal's provider does for the panel. */
 export interface LeaderboardPortal {
-  /** Requests the current scores and friends. The panel shows them when the portal answers. */
+  /** Called when the panel opens. Fills its lists, at once or when the portal answers. */
   updateScores(): void;
-  /** Lets the player choose the friends to invite. */
-  inviteFriends(): void;
-  inviteFriend(id: string): void;
-  /** Opens another game of the portal. */
-  switchGame(id: string): void;
+  /** Lets the player choose the friends to invite. If this is missing, the panel shows only the scores. */
+  inviteFriends?(): void;
+  inviteFriend?(id: string): void;
+  /** Opens another game. */
+  switchGame(link: string): void;
 }
-/** The minimum time between two updates of the scores and friends, in ms. */
-const PAUSE = 60_000;
 /** How many other games the panel promotes. If fewer are known, it shows none. */
 const ICONS = 4;
 
 /**
  * A page over the game with the scores of all players, friends to invite, and other games. The portal's provider fills
- * it.
+ * it. Its elements are created when it is first opened.
  */
 export class LeaderboardPanel {
   private readonly parent = document.createElement('div');
   private isReady = false;
-  private lastUpdate = Number.NEGATIVE_INFINITY;
   private games: readonly Game[] = [];
 
   constructor(private readonly portal: LeaderboardPortal) {}
   private part(id: string): HTMLElement | null {
     return this.parent.querySelector(`#${id}`);
   }
-  setUp(): void {
+  private setUp(): void {
     this.parent.id = 'sdkFBIGLeaderbordParentNode';
     this.parent.style.cssText =
-      'left:0;top:0;width:100%;height:100%;visibility:hidden;pointer-events:auto;' +
-      'user-select:none;-webkit-user-select:none';
+      'left:0;top:0;width:100%;height:100%;pointer-events:auto;user-select:none;-webkit-user-select:none';
     this.parent.append(markup(leaderboardHtml));
     SdkRoot.add(this.parent);
-    this.parent.style.zIndex = '0';
     const tabs = [this.part('sdkFBIGLeaderboardTab'), this.part('sdkFBIGInviteFriendsTab')];
     const lists = [this.part('sdkFBIGLeaderboard'), this.part('sdkFBIGInviteFriends')];
     const [scores, friends] = tabs;
@@ -65,18 +60,18 @@ export class LeaderboardPanel {
       for (const [i, list] of lists.entries()) if (list) list.style.display = i === chosen ? 'block' : 'none';
     };
     choose(0);
-    scores.onclick = () => choose(0);
-    friends.onclick = () => choose(1);
-    link.onclick = () => this.portal.inviteFriends();
+    if (this.portal.inviteFriends) {
+      scores.onclick = () => choose(0);
+      friends.onclick = () => choose(1);
+      link.onclick = () => this.portal.inviteFriends?.();
+    } else {
+      scores.style.width = '100%';
+      friends.style.display = link.style.display = 'none';
+    }
+    this.loadCrossPromoList();
     this.isReady = true;
   }
 
-  /** Requests the current scores and friends from the portal, but at most once a minute. */
-  update(): void {
-    if (!this.isReady || Date.now() - this.lastUpdate < PAUSE) return;
-    this.lastUpdate = Date.now();
-    this.portal.updateScores();
-  }
   /** Shows the panel after a round. Resolves when the player starts the next one. */
   show(): Promise<void> {
     return new Promise((startRound) => this.open('Play now', startRound));
@@ -85,6 +80,8 @@ export class LeaderboardPanel {
     this.open('Close');
   }
   private open(label: string, onClosed = (): void => {}): void {
+    if (!this.isReady) this.setUp();
+    this.portal.updateScores();
     const button = this.part('sdkFBIGPlay');
     const text = this.part('sdkFBIGLeaderboardButtonText');
     if (button)
@@ -131,14 +128,14 @@ export class LeaderboardPanel {
       .map((player) => {
         const button = document.createElement('button');
         button.textContent = 'Play';
-        button.onclick = () => this.portal.inviteFriend(String(player.getID()));
+        button.onclick = () => this.portal.inviteFriend?.(String(player.getID()));
         return row(player.getPhoto(), player.getName(), button);
       });
     fill(this.part('sdkFBIGInviteFriends'), rows);
   }
 
   /** Reads the other games from the configuration of the advertisements. On iOS, none are shown. */
-  loadCrossPromoList(): void {
+  private loadCrossPromoList(): void {
     if (getOsName() === 'iOS') return;
     try {
       const { placements = [] } = JSON.parse(Storage.getAdConfig() || '{}');

@@ -27,7 +27,8 @@ test('each screen of the services covers the earlier ones, and advertisements co
   const loader = addScreen();
   adContainer.attach();
   const scores = new LeaderboardPanel(portal);
-  scores.setUp();
+  scores.showLeaderboardForm();
+  scores.hide();
   const message = addScreen();
   assert.equal(top(), message);
   message.remove();
@@ -82,9 +83,7 @@ test('the leaderboard shows the player’s better score, but doesn’t store it'
   assert.deepEqual(getLeaderboard(), []);
   setLeaderboard([...entries, unknown]);
   Storage.setPlayerId('default');
-  const panel = new LeaderboardPanel(portal);
-  panel.setUp();
-  panel.fillLeaderboard(25);
+  const panel = new LeaderboardPanel({ ...portal, updateScores: () => panel.fillLeaderboard(25) });
   const nextRound = panel.show();
   const rows = [...document.querySelectorAll('.sdkRow')] as HTMLElement[];
   assert.deepEqual(
