@@ -27,9 +27,10 @@ test('the services start without a portal, in a fixed order, and only once', asy
   assert.ok(document.getElementById('sdk_loader_div'));
   const steps: unknown[][] = [];
   Velmora.ui.animateTo({ x: 0, y: 0, width: 320, height: 480 }, (...step) => steps.push(step));
+  Object.assign(shared.ads ?? {}, { updateConsent: async () => events.push('consent') });
   await Velmora.startGameAsync();
   assert.deepEqual(steps.slice(-2), [[1], [1, true]]);
-  assert.deepEqual(events, ['game.state.changed', 'sdk.inited', 'game.state.changed', 'sdk.game.started']);
+  assert.deepEqual(events, ['game.state.changed', 'sdk.inited', 'game.state.changed', 'sdk.game.started', 'consent']);
   assert.equal(document.getElementById('sdk_loader_div'), null);
   await Velmora.game.endAsync('', 0, 0);
   const { game } = Velmora;
@@ -38,7 +39,7 @@ test('the services start without a portal, in a fixed order, and only once', asy
     return game.getState();
   });
   assert.deepEqual(states, ['play', 'pause', 'play', 'idle']);
-  assert.equal(events.length, 9);
+  assert.equal(events.length, 10);
 });
 
 test('`startGameAsync` rejects if the portal refuses the start', async () => {

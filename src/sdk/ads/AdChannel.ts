@@ -73,6 +73,15 @@ export abstract class AdChannel {
   hasTarget(_entry: PlacementEntry): boolean {
     return true;
   }
+  /**
+   * Returns the player's answer to the network's question about personalised advertisements: "PERSONALIZED" or another
+   * status. Null if the network has no such question.
+   */
+  async queryConsentStatus(): Promise<string | null> {
+    return null;
+  }
+  /** Tells the network whether it may personalise advertisements. */
+  setPersonalizedAds(_isAllowed: boolean): void {}
 
   /** Called when the network reports an event. */
   handle(event: AdapterEvent): void {

@@ -251,6 +251,15 @@ export class AdsManager {
     this.showPlacement(names.find((name) => this.findPlacement(name)) ?? '', done);
   }
 
+  /**
+   * Tells all networks whether the player has agreed to personalised advertisements. Only AdMob can ask the player. If
+   * it has no answer, nothing changes.
+   */
+  async updateConsent(): Promise<void> {
+    const status = await this.findProvider('admob')?.channel?.queryConsentStatus();
+    if (status) for (const { channel } of this.providers) channel?.setPersonalizedAds(status === 'PERSONALIZED');
+  }
+
   /** Returns true if this placement has an advertisement, page or link that could be opened now. */
   isPlacementReady(name: string): boolean {
     const provider = shared.provider?.name ?? '';

@@ -14,9 +14,19 @@ type Script = 'shown' | 'closed' | 'none' | 'error' | 'late' | 'twice' | 'never'
 const scripts = new Map<string, Script>();
 const asked: string[] = [];
 
+/** What AdMob answers to `queryConsentStatus`, and what the networks are told then. */
+let consent: string | null = null;
+const told: string[] = [];
+
 class ScriptedChannel extends AdChannel {
   configure(): void {
     this.handle(AdapterEvent.LOADED);
+  }
+  override async queryConsentStatus(): Promise<string | null> {
+    return consent;
+  }
+  override setPersonalizedAds(isAllowed: boolean): void {
+    told.push(`${this.name} ${isAllowed}`);
   }
   protected proceed(_entry: PlacementEntry): void {
     asked.push(this.name);
@@ -49,7 +59,8 @@ class ScriptedChannel extends AdChannel {
     }
   }
 }
-for (const name of ['A', 'B', 'C', 'Quillmarsh']) channels.set(name, () => new ScriptedChannel(name));
+const NETWORKS = ['A', 'B', 'C', 'Quillmarsh', 'admob'];
+for (const name of NETWORKS) channels.set(name, () => new ScriptedChannel(name));
 
 let sounds = '';
 on('mute', () => {
@@ -69,7 +80,7 @@ async function makeManager(rules: object, networks: Readonly<Record<string, numb
   const list = Object.entries(networks).map(([name, prob]) => ({ name, prob }));
   Storage.setAdConfig(
     JSON.stringify({
-      providers: ['A', 'B', 'C', 'Quillmarsh'].map((name) => ({ name, active: '1' })),
+      providers: NETWORKS.map((name) => ({ name, active: '1' })),
       placements: [
         { name: 'preroll', type: 'rewarded', channels: list },
         { name: 'midroll', type: 'rewarded', ...rules, channels: list },
@@ -202,4 +213,12 @@ test('the limit of shows per day applies to each day anew', async () => {
   manager.showMidroll();
   Date.now = now;
   assert.equal(asked.length, 3);
+});
+
+test('all networks are told whether the player has agreed to personalised advertisements', async () => {
+  const manager = await makeManager({}, { A: 1, admob: 1 });
+  for (consent of [null, 'PERSONALIZED', 'NON_PERSONALIZED']) await manager.updateConsent();
+  const withoutAdMob = await makeManager({});
+  await withoutAdMob.updateConsent();
+  assert.deepEqual(told, ['A true', 'Quillmarsh true', 'admob true', 'A false', 'Quillmarsh false', 'admob false']);
 });

@@ -54,4 +54,5 @@ export async function startGame(): Promise<void> {
   }
   fire('sdk.game.started');
   shared.ads?.showStoreButtons(['preroll'], runUrlCommand);
+  shared.ads?.updateConsent();
 }
