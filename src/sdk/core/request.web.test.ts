@@ -25,6 +25,25 @@ test('every request ends, and a failure tells its status', async () => {
     assert.equal(failure, status, url);
   }
   await assert.rejects(request({ url: 'http://[' }));
+  const controller = new AbortController();
+  const cancelled = request({ url: '/silence', signal: controller.signal });
+  controller.abort();
+  await assert.rejects(cancelled, (reason) => reason === 0);
+});
+
+test('strings and bytes are sent unchanged, other objects as JSON', async () => {
+  const { prototype } = XMLHttpRequest;
+  const { send } = prototype;
+  const sent: unknown[] = [];
+  prototype.send = function (body) {
+    sent.push(body);
+    send.call(this, body);
+  };
+  const bytes = new Uint8Array([1, 2]);
+  for (const data of ['a=1', bytes, bytes.buffer, { a: 1 }, undefined])
+    await request({ url: '/status/200', method: 'PUT', data });
+  prototype.send = send;
+  assert.deepEqual(sent, ['a=1', bytes, bytes.buffer, '{"a":1}', undefined]);
 });
 
 test('the response is a string if the content type is text, otherwise bytes', async () => {
