@@ -370,7 +370,7 @@ test("an explosion of the player's shot spares their units, and people who aren'
     shot.__spareFriends();
     shot.__launch(captive.x + distance, captive.y, 0, 0);
     Battle.world?.Step(1e-6, 1);
-    addExplosiveForce(shot);
+    addExplosiveForce(shot, shot.power);
     battle.cleanUp();
     return [healthOf(unit) < 5, captive.blockHealth < health];
   };

@@ -9,7 +9,7 @@ import { make } from '../symbols/make';
 import { battleChance } from './battleChance';
 import { Battle } from './battleState';
 import { addFireBall2, addSmokeUp } from './effects';
-import { addExplosion } from './explosions';
+import { addExplosiveForce, showExplosion } from './explosions';
 import { type AmmoType, UnitConfig } from './UnitConfig';
 import { type Box, isBoxInView } from './view';
 import { Zapper } from './Zapper';
@@ -45,8 +45,8 @@ export class CannonBall extends basicTile {
   maxHomingSpeed = 6;
   /** Number of frames until the fuse ends; infinite: no fuse. */
   fuseTime = Number.POSITIVE_INFINITY;
-  /** True once the shot has hit something. The battle then removes it in its next update. */
-  markedForDestruction = false;
+  /** True once the flight has ended, by a hit or by the fuse. The next update removes the shot. */
+  hasEnded = false;
   /** True if one of the player's units fired the shot. */
   friendly = false;
   /** True for an enemy's jump attack, which hurts neither people nor blocks. */
@@ -55,8 +55,6 @@ export class CannonBall extends basicTile {
   beenOnScreen = false;
   /** Position of the clip before it was moved in this frame. */
   posBefore = new b2Vec2();
-  /** True once the shot has released its lightning, which only some types have. */
-  __isZapped = false;
 
   constructor() {
     super();
@@ -105,18 +103,25 @@ export class CannonBall extends basicTile {
   override update(): void {
     const { clip, box2dBody: body } = this;
     if (!clip || !body) return;
+    if (!this.hasEnded && --this.fuseTime === 0) this.end();
+    if (this.hasEnded) {
+      const isLeap = this.melee && this.fuseTime === 0; // an enemy has leapt, and its attack hasn't hit anything
+      if (this.type.isExplosive || isLeap) addExplosiveForce(this, this.power);
+      this.destroy();
+      return;
+    }
     this.posBefore.Set(clip.x, clip.y);
     this.__follow(clip, body);
     if (this.constantSpeed) this.__flyStraight();
     if (this.type.pointsAhead)
       clip.rotation = Math.atan2(body.m_linearVelocity.y, body.m_linearVelocity.x) * Trig.RADCONVERT;
     if (this.homer) this.__homeIn();
-    if (this.fuseTime === Number.POSITIVE_INFINITY) {
-      if (!this.destroyed) this.checkOnScreen();
-    } else if (this.fuseTime > 0 && --this.fuseTime <= 0) {
-      if (this.type.isExplosive) addExplosion(this.x, this.y);
-      this.destroy();
-    }
+    if (this.fuseTime === Number.POSITIVE_INFINITY) this.checkOnScreen();
+  }
+  /** Ends the flight. An explosion is visible at once; its force follows in `update`, after all hits of this frame. */
+  end(): void {
+    this.hasEnded = true;
+    if (this.type.isExplosive) showExplosion(this);
   }
   __follow(clip: MovieClip, body: b2Body): void {
     const { x, y } = body.GetPosition();
@@ -163,10 +168,7 @@ export class CannonBall extends basicTile {
     else if (this.beenOnScreen) this.destroy();
   }
   override destroy(): void {
-    if (this.type.isZapper && !this.__isZapped) {
-      this.__isZapped = true;
-      Zapper.doZapp(this.x, this.y);
-    }
+    if (this.type.isZapper && !this.destroyed) Zapper.doZapp(this.x, this.y);
     super.destroy();
   }
   static {

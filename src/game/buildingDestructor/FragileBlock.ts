@@ -14,11 +14,12 @@ import { make } from '../symbols/make';
 import { battleChance } from './battleChance';
 import { Battle, results } from './battleState';
 import { addSmokeUp } from './effects';
+import { explode } from './explosions';
 import { FragileBlockConfig as Kind, type ObjectType } from './FragileBlockConfig';
 import { aimAndShoot } from './objects/aiming';
 import { type Sweep, sweep, zapUnit } from './objects/bolts';
 import type { ObjectClip } from './objects/clips';
-import { blowUp, die } from './objects/death';
+import { die } from './objects/death';
 import { move, probeGround, sleep, wake } from './objects/movement';
 import { checkForNearbyBaddies, collect, speak, updateGem } from './objects/people';
 import { civilianDied } from './scoring';
@@ -484,7 +485,7 @@ export class FragileBlock extends basicTile {
     if (amount > 0.2) this.hilight(3);
     if (this.__isAlive) return;
     this.__killer = Battle.selectedUnit;
-    if (type.explodes === 'whenHit') blowUp(this);
+    if (type.explodes === 'whenHit') explode(this, type.blastPower);
   }
   /** Lets the gems jump out that the player gets for killing or rescuing the object. */
   __releaseGems(): void {

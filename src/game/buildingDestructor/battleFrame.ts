@@ -22,7 +22,6 @@ import { deselectAllUnits, gotoNextLiveMan, seekNextUnit } from './command';
 import { processContacts } from './contacts';
 import { isArmyLost } from './dropShip';
 import { updateBaddiePointers } from './edgePointers';
-import { addExplosiveForce } from './explosions';
 import { FragileBlock } from './FragileBlock';
 import { updateHint } from './hints';
 import { cheer, refreshHUD, updateSpecialWeaponButtons } from './hud';
@@ -172,19 +171,11 @@ function showState(): void {
 /** Updates or removes a tile of `dynamicObjects`. `index` is its place in this list. */
 function updateTile(tile: Tile, index: number): void {
   if (tile.lastFrameContacts.length) tile.lastFrameContacts = [];
-  const ball = tile.kind === 'ball' ? tile : null;
-  if (
-    ball?.markedForDestruction &&
-    ball.type.isExplosive &&
-    (ball.fuseTime === 0 || ball.fuseTime === Number.POSITIVE_INFINITY)
-  )
-    addExplosiveForce(ball);
-  if (ball?.markedForDestruction || tile.destroyed) {
+  if (!tile.destroyed) tile.update();
+  if (tile.destroyed) {
     remove(tile, index);
     return;
   }
-  if (ball?.fuseTime === 1) addExplosiveForce(ball);
-  tile.update();
   const isSettled = tile.kind === 'block' && tile.staticBody && tile.surroundCheckDone && tile.needsRemoving;
   if (isSettled && !Battle.firstFrame) {
     Battle.staticObjects.push(tile);

@@ -10,7 +10,6 @@ import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { Battle } from './battleState';
 import type { CannonBall } from './CannonBall';
 import { addRubbleParticles } from './effects';
-import { addExplosion } from './explosions';
 import type { FragileBlock } from './FragileBlock';
 import { noteHit } from './hints';
 import { isHitAt } from './weakSpots';
@@ -40,29 +39,20 @@ export function processContacts(): void {
 const isSolid = ({ shape1, shape2 }: ContactRecord): boolean => !shape1.IsSensor() && !shape2.IsSensor();
 function handleShot(ball: CannonBall, other: Tile, record: ContactRecord): void {
   const { type, clip } = ball;
-  if (!ball.markedForDestruction) {
+  if (!ball.hasEnded) {
     const at = record.body1 === ball.box2dBody ? record.body1Pos : record.body2Pos;
     if (!type.bounces) stopAt(ball, record.contactPoint.position);
     Battle.bulletContactPositions.push({ x: at.x, y: at.y, vx: (clip?.x ?? 0) - ball.posBefore.x });
     applyHit(ball, other, at);
-    const explodes = type.isExplosive && (ball.fuseTime === 0 || ball.fuseTime === Number.POSITIVE_INFINITY);
-    if (explodes && clip) addExplosion(clip.x, clip.y);
+    if (!type.bounces) ball.end();
   }
-  if (type.bounces) return;
-  if (other.kind === 'chunk') {
-    hide(ball);
-    other.destroy();
-  }
-  ball.markedForDestruction = true;
+  if (!type.bounces && other.kind === 'chunk') other.destroy();
 }
 function stopAt(ball: CannonBall, position: b2Vec2): void {
   ball.box2dBody?.SetXForm(position, ball.box2dBody.GetAngle());
   if (!ball.clip) return;
   ball.clip.x = position.x * Config.m_physScale;
   ball.clip.y = position.y * Config.m_physScale;
-}
-function hide(ball: CannonBall): void {
-  if (ball.clip) ball.clip.visible = false;
 }
 function applyHit(ball: CannonBall, other: Tile, at: b2Vec2): void {
   const hurts = !ball.type.bounces && !ball.type.startsFire;
@@ -81,7 +71,6 @@ function applyHit(ball: CannonBall, other: Tile, at: b2Vec2): void {
  * neighbouring blocks.
  */
 function shootBlock(ball: CannonBall, block: CrackableBlock, at: b2Vec2): void {
-  hide(ball);
   block.addCrack(ball.power);
   for (const spreads of [true, false, false]) {
     block.crackedThisFrame = false;

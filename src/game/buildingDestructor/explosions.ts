@@ -1,4 +1,4 @@
-// Explosions. Some functions only show an explosion, others only apply its force. Callers combine them.
+// Explosions of shots, units and level objects.
 import { b2Vec2 } from '../../../physics/box2d';
 import type { int } from '../../kernel/asc';
 import type { MovieClip } from '../../playerglobal/flash';
@@ -43,11 +43,16 @@ function pushTile(tile: Tile, source: Tile, power: number, divisor: int): void {
   );
   body.ApplyImpulse(push, body.GetPosition());
 }
+/** Shows an explosion at the clip of a tile, `source`, and applies its force. */
+export function explode(source: Tile, power: number, scale = 1): void {
+  showExplosion(source, scale);
+  addExplosiveForce(source, power);
+}
 /**
  * Pushes, cracks, ignites and damages the tiles that touch the exploding tile, `source`, or its explosion sensor. Each
  * source affects a tile only once.
  */
-export function addExplosiveForce_block(source: Tile, power: number): void {
+export function addExplosiveForce(source: Tile, power: number): void {
   const ball = source.kind === 'ball' ? source : null;
   for (let edge = source.box2dBody?.m_contactList; edge; edge = edge.next) {
     const tile = tileOf(edge.other);
@@ -64,7 +69,6 @@ export function addExplosiveForce_block(source: Tile, power: number): void {
     }
   }
 }
-export const addExplosiveForce = (ball: CannonBall): void => addExplosiveForce_block(ball, ball.power);
 function hitBlock(block: CrackableBlock, source: Tile, power: number, isFire: boolean): void {
   if (block.type.isTough) block.indestructible = false;
   if (block.indestructible || block.destroyed) return;
@@ -94,13 +98,9 @@ function hitObject(object: FragileBlock, source: Tile, power: number, ball: Cann
 /** Returns true for a point in the view, or up to 50 pixels beside it or 30 pixels below it. */
 const isNearView = (x: number, y: number): boolean =>
   x > view.left - 50 && x < view.right + 50 && y > view.top && y < view.bottom + 30;
-export function addExplosion(
-  x: number,
-  y: number,
-  scale = 1,
-  container: MovieClip | null = null,
-  fireballs = true,
-): void {
+export function showExplosion({ clip }: Tile, scale = 1): void {
+  if (!clip) return;
+  const { x, y } = clip;
   if (!isNearView(x, y)) {
     SoundController.playSound('explosion_quiet');
     return;
@@ -110,12 +110,12 @@ export function addExplosion(
   explosion.y = y;
   explosion.scaleX = 2 * scale;
   explosion.scaleY = 2 * scale;
-  (container ?? Battle.explosionContainer)?.addChild(explosion);
-  if (fireballs) for (let count = 0; count < 2 + chance.below(3); count++) addMovingFireball(x, y);
+  Battle.explosionContainer?.addChild(explosion);
+  for (let count = 0; count < 2 + chance.below(3); count++) addMovingFireball(x, y);
   SoundController.playSound('explosion');
   ScreenShaker.shakeScreen(1, 3);
 }
-export function addMovingFireball(x: number, y: number): void {
+function addMovingFireball(x: number, y: number): void {
   const fireball = new MovingFireBall();
   fireball.xPos = x + chance.below(10) - 5;
   fireball.yPos = y + chance.below(10) - 5;

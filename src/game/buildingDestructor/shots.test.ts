@@ -85,8 +85,8 @@ test('an explosion pushes near blocks away, and pulls in blocks that are further
     const ball = launch(x, 61, 0, { power: 10 });
     ball.createExplosionRadius(radius);
     Battle.world?.Step(1e-6, 1);
-    addExplosiveForce(ball);
-    addExplosiveForce(ball); // has no effect, because an explosion moves each tile only once
+    addExplosiveForce(ball, ball.power);
+    addExplosiveForce(ball, ball.power); // has no effect, because an explosion moves each tile only once
     ball.destroy();
     return pushes.splice(0);
   };

@@ -3,7 +3,7 @@ import { CollisionFilterDefs as Filter } from '../../box2dTiles/CollisionFilterD
 import { SoundController } from '../../sound/SoundController';
 import { Battle, results } from '../battleState';
 import { addPointsFloater } from '../effects';
-import { addExplosion, addExplosiveForce_block } from '../explosions';
+import { explode } from '../explosions';
 import type { FragileBlock } from '../FragileBlock';
 import { GameState } from '../GameState';
 import { baddieKilled, civilianDied, scorePoints } from '../scoring';
@@ -14,11 +14,6 @@ import type { ObjectClip } from './clips';
  * frames. Other dead objects start with a higher value and stay visible longer.
  */
 const SHORT_FADE = 3;
-
-export function blowUp(object: FragileBlock): void {
-  addExplosion(object.x, object.y);
-  addExplosiveForce_block(object, object.type.blastPower);
-}
 
 /**
  * Called each frame for dead objects. Objects that explode wait in a queue first; the others die at once. Then all of
@@ -44,7 +39,7 @@ export function die(object: FragileBlock, clip: ObjectClip): void {
   for (let shape = object.box2dBody?.m_shapeList; shape; shape = shape.m_next)
     shape.m_filter.maskBits &= Filter.GOODBULLETSMASK & Filter.BADBULLETSMASK;
   if (explodes || object.isBaddie()) object.fade = Math.min(object.fade, SHORT_FADE);
-  if (explodes) blowUp(object);
+  if (explodes) explode(object, type.blastPower);
   if (object.isBaddie()) countKill(object);
   else if (object.isPerson()) civilianDied(type.people);
 }

@@ -8,7 +8,7 @@ import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
 import { battleChance } from '../battleChance';
 import { Battle, results } from '../battleState';
 import { CannonBall } from '../CannonBall';
-import { addExplosion, addExplosiveForce_block } from '../explosions';
+import { explode } from '../explosions';
 import type { FragileBlock } from '../FragileBlock';
 import { showBolt } from '../objects/bolts';
 import { placeOf } from '../objects/clips';
@@ -141,8 +141,7 @@ export function zap(unit: ArmyUnitInPlay, clip: UnitClip): void {
 function boom(unit: ArmyUnitInPlay, { unitState: { sonicboomer } }: UnitClip): void {
   if (!unit.selected || !sonicboomer || sonicboomer.currentLabel === 'fire') return;
   sonicboomer.gotoAndStop('fire');
-  addExplosiveForce_block(unit, unit.type.ammo.power);
-  addExplosion(unit.x, unit.y, 2);
+  explode(unit, unit.type.ammo.power, 2);
   unit.invincibility = 0;
   unit.applyDamage(DEADLY);
   reload(unit);
