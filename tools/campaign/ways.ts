@@ -67,11 +67,10 @@ export class Ground {
           if (this.#isInside(x, y)) this.#risks[y * this.columns + x] = RISK;
         }
     for (const tile of [...Battle.staticObjects, ...Battle.dynamicObjects]) {
-      if (tile.kind !== 'block' || tile.blockLayer !== SOLID || tile.destroyed || tile.broken || tile.type.isSensor)
-        continue;
+      if (tile.kind !== 'block' || tile.blockLayer !== SOLID || tile.type.isSensor) continue;
       const { isLava, isTough, slope } = tile.type;
       const resists = tile.indestructible && !(blasts && isTough);
-      const kind = isLava || tile.burning ? DEADLY : slope ? SLOPE : resists ? ROCK : SOFT;
+      const kind = isLava || tile.isBurning ? DEADLY : slope ? SLOPE : resists ? ROCK : SOFT;
       const [x, y] = [Math.floor(tile.x / CELL), Math.floor(tile.y / CELL)];
       if (this.#isInside(x, y)) this.#cells[y * this.columns + x] = kind;
     }

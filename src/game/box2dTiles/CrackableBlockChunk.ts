@@ -1,9 +1,13 @@
-import { b2Vec2 } from '../../../physics/box2d';
+import { type b2Body, b2Vec2 } from '../../../physics/box2d';
 import { define, type int } from '../../kernel/asc';
+import { MovieClip } from '../../playerglobal/flash';
+import { battleChance } from '../buildingDestructor/battleChance';
 import { Config } from '../game/Config';
 import { Trig } from '../general/Trig';
 import { basicTile } from './basicTile';
 import { CollisionFilterDefs as Filter } from './CollisionFilterDefs';
+import type { CrackableBlock } from './CrackableBlock';
+import { SOLID } from './layers';
 
 const { ALLMASK } = Filter;
 /** Collision mask of pieces that fall past everything except for the ground. */
@@ -22,17 +26,42 @@ const GROUND_ONLY =
 const IN_SOLID_LAYER =
   ALLMASK & Filter.BACKLAYERBLOCKSMASK & Filter.BADBULLETSMASK & Filter.FRONTLAYERBLOCKSMASK & Filter.GOODBULLETSMASK;
 
-/** A piece of a broken block. The broken block stays in the battle until it has removed its pieces. */
+const push = new b2Vec2(0, -5);
+
+/** A piece of a broken block. */
 export class CrackableBlockChunk extends basicTile {
   declare readonly kind: 'chunk';
   /** The picture is drawn this many pixels below the position of the body. */
-  yOff: int = 0;
+  readonly yOff: int;
 
-  /** Sets what the piece collides with. If `isLoose` is true, that is only the ground. */
-  __setCollisions(isLoose: boolean): void {
+  /** Creates a piece at the place of the block, which must still have its body. `outline`: its corners in metres. */
+  constructor(block: CrackableBlock, outline: b2Vec2[]) {
+    super();
+    this.yOff = block.yOff;
+    this.pointList = outline;
+    this.density = 0.8 * block.density;
+    this.restitution = block.restitution;
+    this.friction = 0.2;
+    const isLoose = block.blockLayer !== SOLID || battleChance.random() > 0.75;
     this.shapeGroupIndex = isLoose ? Filter.FALLENBLOCKSGROUP : 1;
     this.shapeCollisionFilterCat = isLoose ? Filter.FALLENBLOCKSCAT : Filter.BLOCKCHUNKFILTERCAT;
     this.shapeCollisionFilterMask = isLoose ? GROUND_ONLY : IN_SOLID_LAYER;
+    this.container = isLoose ? block.piecesContainer : block.container;
+    this.create();
+    this.__fallFrom(block, block.box2dBody as b2Body, this.box2dBody as b2Body);
+  }
+  __fallFrom(block: CrackableBlock, from: b2Body, body: b2Body): void {
+    const rotation = block.__rotation + block.crackRotation;
+    body.m_angularDamping = 2;
+    body.SetXForm(from.GetPosition(), rotation / Trig.RADCONVERT);
+    body.SetLinearVelocity(from.m_linearVelocity);
+    body.SetAngularVelocity(from.m_angularVelocity);
+    if (battleChance.random() > 0.5) body.ApplyImpulse(push, body.GetPosition());
+    const clip = new MovieClip();
+    clip.x = block.x;
+    clip.y = block.y + block.yOff;
+    clip.rotation = rotation;
+    this.__enter(clip);
   }
   /**
    * Creates the body from convex shapes. An outline with five corners is split in two at its last corner, where the
@@ -40,12 +69,11 @@ export class CrackableBlockChunk extends basicTile {
    */
   override create(): void {
     const body = this.__createBody();
-    const corners = this.pointList;
-    const [a, b, c, d, middle] = corners as [b2Vec2, b2Vec2, b2Vec2, b2Vec2, b2Vec2?];
+    const [a, b, c, d, middle] = this.pointList as [b2Vec2, b2Vec2, b2Vec2, b2Vec2, b2Vec2?];
     if (middle) {
       const foot = new b2Vec2(middle.x, b.y);
       this.solidShapes = [this.makePoly([a, b, foot, middle]), this.makePoly([foot, c, d, middle])];
-    } else this.solidShapes = [this.makePoly(corners)];
+    } else this.solidShapes = [this.makePoly(this.pointList)];
     body.SetMassFromShapes();
   }
   override update(): void {

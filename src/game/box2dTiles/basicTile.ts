@@ -153,13 +153,18 @@ export class basicTile implements Material {
     this.destroyed = false;
   }
   update(): void {}
+  /** Removes the tile from the map. The battle then also removes it from its lists. */
   destroy(): void {
-    if (!this.destroyed) {
-      if (this.box2dBody) Battle.world?.DestroyBody(this.box2dBody);
-      this.clip?.parent?.removeChild(this.clip);
-      this.clip?.stopAllMovieClips(); // otherwise the clip would continue to play off-screen
-    }
+    if (this.destroyed) return;
     this.destroyed = true;
+    this.__removeBody();
+    this.clip?.parent?.removeChild(this.clip);
+    this.clip?.stopAllMovieClips(); // otherwise the clip would continue to play off-screen
+  }
+
+  __removeBody(): void {
+    if (this.box2dBody) Battle.world?.DestroyBody(this.box2dBody);
+    this.box2dBody = null;
   }
 
   /** Returns true if the tile covers a point of the world, in metres. */

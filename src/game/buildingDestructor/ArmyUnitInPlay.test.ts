@@ -305,9 +305,9 @@ test('each weapon has its own effect on an alien, a plank and a stone', () => {
         const end =
           victim.kind === 'object'
             ? `lost ${5 - victim.blockHealth}`
-            : victim.broken
+            : victim.destroyed
               ? 'broken'
-              : victim.burning
+              : victim.isBurning
                 ? 'burning'
                 : `whole`;
         battle.cleanUp();
@@ -416,7 +416,7 @@ test('the punches of a mech break the block ahead, and its stomp ends on any gro
     return mechAttack;
   });
   assert.deepEqual([...new Set(blows)], [1, 2, 0]);
-  assert.ok(!Battle.dynamicObjects.some((tile) => tile.kind === 'block' && tile.y < GROUND && !tile.broken));
+  assert.ok(!Battle.dynamicObjects.some((tile) => tile.kind === 'block' && tile.y < GROUND));
 
   const stomp = (x: number, ground: number): void => {
     unit.box2dBody?.SetXForm({ x: x / 35, y: (ground - 20) / 35 } as never, 0);
@@ -573,7 +573,9 @@ test('a laser brings the tower of the first level down, and the same seed gives 
   const collapse = (seed: number): string => {
     const battle = openBattle(1, seed);
     const unit = select(recruit(LASER, 850, Battle.groundLevelY - 20), 26.5 * 40, 8.4 * 40);
-    const tower = Battle.dynamicObjects.filter((tile) => tile.kind === 'block' && !tile.staticBody) as CrackableBlock[];
+    const tower = Battle.dynamicObjects.filter(
+      (tile) => tile.kind === 'block' && tile.phase !== 'fixed',
+    ) as CrackableBlock[];
     for (let i = 0; i < 150; i++) {
       if (Battle.gameContainer) Battle.gameContainer.x = -700;
       if (i < 20) unit.fire();
@@ -609,7 +611,7 @@ test('a dead unit falls when the floor that it lies on is destroyed', () => {
   play(battle, 30);
   const { y } = unit;
   assert.ok(unit.deadLanded);
-  for (const tile of Battle.dynamicObjects) if (tile.kind === 'block' && !tile.staticBody) tile.destroy();
+  for (const tile of Battle.dynamicObjects) if (tile.kind === 'block' && tile.phase !== 'fixed') tile.destroy();
   play(battle, 60);
   assert.ok(unit.deadLanded && unit.y > y + 100, `${y} ${unit.y}`);
   battle.cleanUp();

@@ -76,9 +76,7 @@ export class BuildingDestructorMain extends Main {
     while (container.numChildren) container.removeChildAt(0);
     for (const list of [Battle.dynamicObjects, Battle.staticObjects])
       for (let i = list.length - 1; i >= 0; i--) {
-        const tile = list[i];
-        tile?.destroy();
-        if (tile?.kind === 'block') tile.destroyChunks();
+        list[i]?.destroy();
       }
     Battle.world?.Destroy(); // also destroys the bodies that don't belong to a tile
     blockGrid.clear();

@@ -2,7 +2,9 @@ import assert from 'node:assert/strict';
 import { before, test } from 'node:test';
 import { draw, openBattle, play, startBattles } from '../../../tools/testing/battle';
 import { clock } from '../../kernel/asc';
-import { CrackableBlock } from '../box2dTiles/CrackableBlock';
+import { blockQueues } from '../box2dTiles/blockQueues';
+import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
+import type { Tile } from '../box2dTiles/Tile';
 import { Controller } from '../game/Controller';
 import { Options } from '../game/Options';
 import { ArmyUnit } from './ArmyUnit';
@@ -22,16 +24,8 @@ const blockAt = (column: number, row: number): CrackableBlock => {
   assert.ok(block, `no block at ${column}, ${row}`);
   return block;
 };
-const isWhole = ({ broken, destroyed }: CrackableBlock): boolean => !broken && !destroyed;
 /** Damages a block in the same way as a shot. */
-function shoot(block: CrackableBlock, power = 5): void {
-  block.addCrack(power);
-  for (const spreads of [true, false, false]) {
-    block.crackedThisFrame = false;
-    block.addCrack(0, spreads);
-  }
-  block.crackedThisFrame = false;
-}
+const shoot = (block: CrackableBlock, power = 5): void => block.applyDamage(power, true, 4);
 const LAVA = BlockConfig.ALLBLOCKS.indexOf(BlockConfig.LAVAMIDBLOCK) + 1;
 /** The layer and the block id of each character in the small levels below: ground, stone, wood, lava and a back wall. */
 const IDS = { '#': [1, 1], B: [1, 41], W: [1, 115], l: [1, LAVA], x: [0, 22] } as const;
@@ -39,15 +33,15 @@ const IDS = { '#': [1, 1], B: [1, 41], W: [1, 115], l: [1, LAVA], x: [0, 22] } a
 test('a tower stands until its leg is shot, and with the same seed it always collapses in the same way', () => {
   const collapse = (seed: number): string => {
     const battle = openBattle(1, seed);
-    const tower = blocks().filter(({ staticBody }) => !staticBody);
+    const tower = blocks().filter(({ phase }) => phase !== 'fixed');
     play(battle, 100);
-    assert.ok(tower.every((block) => block.isStatic && block.x === block.initialClipX));
+    assert.ok(tower.every((block) => block.phase === 'held' && block.x === block.initialClipX));
     shoot(blockAt(26, 8));
     play(battle, 200);
-    const fallen = tower.filter((block) => !isWhole(block) || Math.abs(block.y - block.initialClipY) > 40);
+    const fallen = tower.filter((block) => block.destroyed || Math.abs(block.y - block.initialClipY) > 40);
     assert.ok(fallen.length > 8, `only ${fallen.length} fell`);
     battle.cleanUp();
-    assert.deepEqual([Battle.gameContainer, blocks(), Battle.unStaticCue], [null, [], []]);
+    assert.deepEqual([Battle.gameContainer, blocks(), blockQueues.toFree.blocks], [null, [], []]);
     battle.cleanUp(); // the game also calls this twice, after the last level
     return tower.map(({ x, y, weardown }) => [x, y, weardown].join()).join(' ');
   };
@@ -62,15 +56,15 @@ test('a block falls if nothing holds it, but not from the ground or from planks 
   const ends = [high, low, corner, plank].map(({ y }) => y);
   play(battle, 2);
   assert.deepEqual(
-    [high, low, corner, plank].map(({ isStatic }) => isStatic),
-    [false, true, true, true], // the planks and the block on them are joined, so they stay in the air
+    [high, low, corner, plank].map(({ phase }) => phase),
+    ['free', 'held', 'held', 'held'], // the planks and the block on them are joined, so they stay in the air
   );
   play(battle, 60);
   assert.ok(high.y > (ends[0] as number) + 30, 'a block without neighbours falls');
   assert.equal(low.y, ends[1]);
   shoot(low, 1);
   play(battle, 20);
-  assert.ok(isWhole(low) && low.y === ends[1], 'a block on the ground stands there until it breaks');
+  assert.ok(!low.destroyed && low.y === ends[1], 'a block on the ground stands there until it breaks');
   battle.cleanUp();
 });
 
@@ -81,43 +75,45 @@ test('a block that touches the ground only at a corner falls when the block belo
   assert.equal(corner.y, 60);
   shoot(support);
   play(battle, 90);
-  assert.ok(!isWhole(support) && corner.y > 90, `the block is at ${corner.y}`);
+  assert.ok(support.destroyed && corner.y > 90, `the block is at ${corner.y}`);
   battle.cleanUp();
 });
 
 test('damage adds up until a block cracks, and after three cracks it breaks into pieces', () => {
   const battle = openBattle(draw(['....', '.B..', '####'], IDS));
   const block = blockAt(1, 1);
-  block.willCrumbleDown = false;
-  block.addCrack(1);
+  block.crumbles = false;
+  block.applyDamage(1);
   assert.equal(block.cracks, 0); // the damage must be larger than the block's strength
   play(battle, 1);
-  block.addCrack(2.5);
+  block.applyDamage(2.5);
   const shown = [0, 0, 0, 0].map(() => {
     play(battle, 1);
     return block.cracks;
   });
   assert.deepEqual(shown, [1, 2, 3, 3]); // one more crack in each frame
-  assert.equal(block.broken, false);
-  block.addCrack(1);
-  play(battle, 1);
-  assert.equal(block.broken, true);
-  assert.equal(block.brokenBlocks.length, 3);
-  play(battle, 49);
   assert.equal(block.destroyed, false);
-  play(battle, 2);
-  assert.equal(blocks().includes(block), false);
+  block.applyDamage(1);
+  play(battle, 1);
+  assert.deepEqual([block.destroyed, blocks().includes(block)], [true, false]);
+  const pieces = Battle.dynamicObjects.find((tile) => tile.kind === 'pieces');
+  assert.equal(pieces?.chunks.length, 3);
+  play(battle, 49);
+  assert.equal(pieces?.destroyed, false);
+  play(battle, 1);
+  assert.equal(Battle.dynamicObjects.includes(pieces as Tile), false);
   battle.cleanUp();
 });
 
 test('when many blocks lose their hold at once, only four of them are freed in each frame', () => {
   const battle = openBattle(draw(['............', '.BBBBBBBBBB.', '############'], IDS));
-  const waiting = blocks().filter(({ staticBody }) => !staticBody);
+  const waiting = blocks().filter(({ phase }) => phase !== 'fixed');
   assert.equal(waiting.length, 10);
-  Battle.unStaticCue.push(...waiting);
+  const { toFree } = blockQueues;
+  for (const block of waiting) toFree.add(block);
   const left = [4, 4, 2].map(() => {
-    CrackableBlock.updateUnstaticQueue();
-    return Battle.unStaticCue.length;
+    toFree.update();
+    return toFree.blocks.length;
   });
   assert.deepEqual(left, [6, 2, 0]);
   battle.cleanUp();
@@ -129,10 +125,10 @@ test("wood burns until it breaks, and stone doesn't burn", () => {
   wood.setOnFire();
   stone.setOnFire();
   play(battle, 12);
-  assert.deepEqual([wood.burning > 0, stone.burning], [true, 0]);
+  assert.deepEqual([wood.isBurning, stone.isBurning], [true, false]);
   play(battle, 400);
-  assert.equal(isWhole(wood), false);
-  assert.ok(isWhole(stone));
+  assert.ok(wood.destroyed);
+  assert.equal(stone.destroyed, false);
   battle.cleanUp();
 });
 
@@ -140,7 +136,7 @@ test('wood that falls into lava burns', () => {
   const battle = openBattle(draw(['.......', '.....W.', '.......', '#####l#'], IDS));
   const wood = blockAt(5, 1);
   play(battle, 30);
-  assert.ok(wood.burning > 0, `the wood is at ${wood.y}`);
+  assert.ok(wood.isBurning, `the wood is at ${wood.y}`);
   battle.cleanUp();
 });
 

@@ -2,7 +2,7 @@
 import { b2Vec2 } from '../../../physics/box2d';
 import { Gamepad } from '../../controls/Gamepad';
 import { blockGrid } from '../box2dTiles/blockGrid';
-import { CrackableBlock } from '../box2dTiles/CrackableBlock';
+import { blockQueues } from '../box2dTiles/blockQueues';
 import { SOLID } from '../box2dTiles/layers';
 import type { Tile } from '../box2dTiles/Tile';
 import { clock } from '../clock';
@@ -91,7 +91,6 @@ function build(): void {
     do generateLevel();
     while (Battle.generatingLevel && clock.now() - start < BUILD_TIME);
   else ClipPreRenderer.onePreRenderCycle(); // its timer alone would render too slowly while the player waits
-  Battle.firstFrame = true;
   if (!Battle.generatingLevel) {
     if (!speedTest.isDone) speedTest.steps = testSpeed();
     if (Battle.gameContainer) Battle.gameContainer.visible = true;
@@ -146,7 +145,8 @@ function updateTiles(): void {
   const { staticObjects, dynamicObjects } = Battle;
   for (let i = staticObjects.length - 1; i >= 0; i--) staticObjects[i]?.update();
   for (let i = dynamicObjects.length - 1; i >= 0; i--) updateTile(dynamicObjects[i] as Tile, i);
-  CrackableBlock.updateUnstaticQueue();
+  blockQueues.toFree.update();
+  blockQueues.toBreak.update();
 }
 function showState(): void {
   clickOrHover();
@@ -156,7 +156,6 @@ function showState(): void {
   updateMiniMap();
   updateBaddiePointers();
   updateFireballs();
-  Battle.firstFrame = false;
   if (results.timeToUpdateHud) {
     results.timeToUpdateHud = false;
     refreshHUD();
@@ -176,18 +175,13 @@ function updateTile(tile: Tile, index: number): void {
     remove(tile, index);
     return;
   }
-  const isSettled = tile.kind === 'block' && tile.staticBody && tile.surroundCheckDone && tile.needsRemoving;
-  if (isSettled && !Battle.firstFrame) {
-    Battle.staticObjects.push(tile);
-    Battle.dynamicObjects.splice(index, 1);
-  } else if (isBeyondMap(tile) || isInsideGround(tile)) {
+  if (isBeyondMap(tile) || isInsideGround(tile)) {
     if (tile.kind === 'unit' || tile.kind === 'object') tile.__lose();
     remove(tile, index);
   }
 }
 function remove(tile: Tile, index: number): void {
   tile.destroy();
-  tile.box2dBody = null;
   Battle.dynamicObjects.splice(index, 1);
 }
 function isBeyondMap({ x, y }: Tile): boolean {
@@ -200,7 +194,7 @@ function isBeyondMap({ x, y }: Tile): boolean {
 function isInsideGround({ kind, x, y }: Tile): boolean {
   if (kind !== 'object') return false;
   const ground = blockGrid.at(SOLID, Math.floor(x / Config.GRIDSIZE), Math.floor(y / Config.GRIDSIZE));
-  return ground?.staticBody === true && !ground.box2dBody;
+  return ground !== null && !ground.box2dBody;
 }
 function forgetDeadBaddies(): void {
   if (!Battle.baddiesDied) return;

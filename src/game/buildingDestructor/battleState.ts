@@ -53,17 +53,11 @@ export const Battle = perBattle(() => ({
   world: null as b2World | null,
   /** True until the level has been built. */
   generatingLevel: true,
-  /** True until the level has been built and its first frame has been played. */
-  firstFrame: true,
 
-  /** Blocks that never move. */
+  /** Scenery: blocks without a body. */
   staticObjects: [] as CrackableBlock[],
-  /** All tiles except for static blocks. Enemies, people and units are also in the lists below. */
+  /** All other tiles. Enemies, people and units are also in the lists below. */
   dynamicObjects: [] as Tile[],
-  /** Blocks that will be freed in one of the next frames, so that they can fall. */
-  unStaticCue: [] as CrackableBlock[],
-  /** Blocks that will break in one of the next frames. */
-  blockBreakCue: [] as CrackableBlock[],
   levelBadUnits: [] as FragileBlock[],
   /** The number of destroyed enemies that are still in `levelBadUnits`. */
   baddiesDied: 0,

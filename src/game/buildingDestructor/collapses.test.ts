@@ -18,10 +18,10 @@ test('while nobody shoots, nothing falls, explodes or dies in any level', () => 
   for (let level = 1; level <= Config.NUMBEROFLEVELS; level++) {
     const battle = openBattle(level, level);
     const things = objects();
-    const blocks = Battle.dynamicObjects.filter((tile) => tile.kind === 'block' && !tile.staticBody);
+    const blocks = Battle.dynamicObjects.filter((tile) => tile.kind === 'block' && tile.phase !== 'fixed');
     play(battle, 150);
     assert.deepEqual(
-      (blocks as CrackableBlock[]).filter(({ isStatic }) => !isStatic).map(({ x, y }) => [x, y]),
+      (blocks as CrackableBlock[]).filter(({ phase }) => phase !== 'held').map(({ x, y }) => [x, y]),
       [],
       `level ${level}: blocks came loose`,
     );
@@ -32,14 +32,7 @@ test('while nobody shoots, nothing falls, explodes or dies in any level', () => 
 });
 
 /** Damages a solid block in the same way as a laser. */
-function shoot(column: number, row: number): void {
-  const block = blockGrid.at(1, column, row) as CrackableBlock;
-  block.addCrack(5);
-  for (const spreads of [true, false, false]) {
-    block.crackedThisFrame = false;
-    block.addCrack(0, spreads);
-  }
-}
+const shoot = (column: number, row: number): void => blockGrid.at(1, column, row)?.applyDamage(5, true, 4);
 /** The block to shoot, and the types of objects (`victims`) of which the collapse must kill `atLeast` this many. */
 const COLLAPSES: readonly (readonly [
   name: string,

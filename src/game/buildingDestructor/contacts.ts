@@ -16,6 +16,8 @@ import { isHitAt } from './weakSpots';
 
 /** Blocks damage each other only if they collide faster than this, in metres a second. */
 const HARD_COLLISION = 10;
+/** The number of cracks that a shot can cause at once. */
+const CRACKS_OF_SHOT = 4;
 /** The damage of a collision for each metre per second of its speed. */
 const DAMAGE_PER_SPEED = 1 / 5;
 
@@ -71,12 +73,7 @@ function applyHit(ball: CannonBall, other: Tile, at: b2Vec2): void {
  * neighbouring blocks.
  */
 function shootBlock(ball: CannonBall, block: CrackableBlock, at: b2Vec2): void {
-  block.addCrack(ball.power);
-  for (const spreads of [true, false, false]) {
-    block.crackedThisFrame = false;
-    block.addCrack(0, spreads);
-  }
-  block.crackedThisFrame = false;
+  block.applyDamage(ball.power, true, CRACKS_OF_SHOT);
   addRubbleParticles(at.x * Config.m_physScale, at.y * Config.m_physScale);
 }
 
@@ -88,7 +85,7 @@ function handleTouch(tile1: Tile, tile2: Tile, record: ContactRecord): void {
   }
   const speed = record.contactPoint.velocity.Length();
   if (tile1.kind === 'block' && tile2.kind === 'block') {
-    if (!tile1.checkDiagonalJoint(tile2)) touchBlocks(tile1, tile2, speed);
+    if (!tile1.joints.meetAtCorner(tile2)) touchBlocks(tile1, tile2, speed);
     return;
   }
   const block = tile1.kind === 'block' ? tile1 : tile2.kind === 'block' ? tile2 : null;
@@ -108,8 +105,8 @@ function touchBlocks(block1: CrackableBlock, block2: CrackableBlock, speed: numb
   if (isLava(block1)) block2.setOnFire(true);
   else if (isLava(block2)) block1.setOnFire(true);
   if (speed <= HARD_COLLISION) return;
-  block1.addCrack(speed * DAMAGE_PER_SPEED);
-  block2.addCrack(speed * DAMAGE_PER_SPEED);
+  block1.applyDamage(speed * DAMAGE_PER_SPEED);
+  block2.applyDamage(speed * DAMAGE_PER_SPEED);
   SoundController.playSound('impact');
 }
 /**
@@ -124,7 +121,7 @@ function fallOnUnit(block: CrackableBlock, unit: ArmyUnitInPlay, record: Contact
   const [at, velocity] = stateOf(record, block);
   const unitY = (unit.box2dBody as b2Body).GetPosition().y;
   if (velocity.Length() <= 1 || at.y > unitY - 0.3) return;
-  block.addCrack(speed * DAMAGE_PER_SPEED);
+  block.applyDamage(speed * DAMAGE_PER_SPEED);
   unit.applyDamage(speed * DAMAGE_PER_SPEED);
 }
 /**
@@ -135,6 +132,6 @@ function fallOnObject(block: CrackableBlock, object: FragileBlock, record: Conta
   const objectY = (object.box2dBody as b2Body).GetPosition().y;
   const isHard = velocity.Length() > 1 && record.body1Vec.Length() + record.body2Vec.Length() > 5;
   if (object.collected || !isHard || at.y > objectY) return;
-  block.addCrack(speed * DAMAGE_PER_SPEED);
+  block.applyDamage(speed * DAMAGE_PER_SPEED);
   object.applyDamage(speed * DAMAGE_PER_SPEED);
 }

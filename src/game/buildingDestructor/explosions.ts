@@ -70,12 +70,11 @@ export function addExplosiveForce(source: Tile, power: number): void {
   }
 }
 function hitBlock(block: CrackableBlock, source: Tile, power: number, isFire: boolean): void {
-  if (block.type.isTough) block.indestructible = false;
-  if (block.indestructible || block.destroyed) return;
+  block.soften();
+  if (block.indestructible) return;
   block.lastExpHit = source;
-  if (block.broken) return;
   if (isFire) block.setOnFire();
-  else block.addCrack(2, false);
+  else block.applyDamage(2, false);
   pushTile(block, source, power, HEAVY_TILE);
 }
 function hitObject(object: FragileBlock, source: Tile, power: number, ball: CannonBall | null): void {

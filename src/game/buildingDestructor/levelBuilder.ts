@@ -2,7 +2,6 @@
 import { b2BodyDef, b2PolygonDef, b2Vec2, type b2World } from '../../../physics/box2d';
 import type { int } from '../../kernel/asc';
 import { type MovieClip, XML } from '../../playerglobal/flash';
-import { cornersOf } from '../box2dTiles/basicTile';
 import { blockGrid } from '../box2dTiles/blockGrid';
 import { CollisionFilterDefs as Filter } from '../box2dTiles/CollisionFilterDefs';
 import { CrackableBlock } from '../box2dTiles/CrackableBlock';
@@ -153,40 +152,21 @@ function makeBlock(layer: int, id: int, column: int, row: int): void {
   if (layer === SOLID && id <= LAST_GROUND_LINE && Battle.groundLevelY === Number.POSITIVE_INFINITY)
     Battle.groundLevelY = CELL * row;
   if (!type || id > (ClipPreRenderer.originalClipsArray[layer]?.totalFrames ?? Number.POSITIVE_INFINITY)) return;
-  const { density } = type;
-  const block = new CrackableBlock();
-  block.type = type;
-  block.blockLayer = layer;
-  block.indestructible = !type.isDestructible;
-  block.doRandomCrackRotation = layer !== SOLID || type.showsCracks;
+  const block = new CrackableBlock(type, layer);
   setFilter(block, layer, type);
-  [block.container, block.frontChunksContainer] = containersOf(layer, type);
+  [block.container, block.piecesContainer] = containersOf(layer, type);
   if (type.animation) block.animContainer = layer === BACK ? Battle.backAnimLayer : Battle.frontAnimLayer;
-  const isSensor = layer === SOLID && type.isSensor;
-  block.initBlock(id, type.strength, CELL, density, 1, 0.1, isSensor);
-  block.pointList = cornersOf(type.outline);
-  block.create();
-  const isBreakable = type.isDestructible || type.isTough;
-  if (isBreakable) block.pointList = cornersOf(type.crackEnds);
-  block.yOff = { [SOLID]: 1, [FRONT]: 2 }[layer] ?? 0;
   const x = CELL * column + HALF;
   const y = CELL * row + HALF;
   const large = largePictures.get(cellKey(layer, column, row));
   const frame: [int, int] = large ? [BACK, large - 1] : [layer, id - 1];
-  const picture = ClipPreRenderer.getPreRenderedFrame(...frame);
   block.__picture = ClipPreRenderer.__frame(...frame);
-  block.init(x, y, picture);
-  if (type.isDeepSwamp) block.createSquareSensor();
-  if (density && block.box2dBody) {
-    block.saveMassData();
-    block.staticize();
-  }
-  if (layer !== SOLID && !density && block.indestructible) Battle.staticObjects.push(block);
-  else {
+  block.create();
+  block.init(x, y, ClipPreRenderer.getPreRenderedFrame(...frame));
+  if (block.box2dBody) {
     Battle.dynamicObjects.push(block);
     blockGrid.add(block);
-  }
-  if (isBreakable && block.box2dBody) block.preGenerateCracks();
+  } else Battle.staticObjects.push(block);
   drawBlockOnMap(block.__picture, x, y + CELL);
 }
 
@@ -228,7 +208,7 @@ function joinToNeighbours(block: CrackableBlock): void {
     const solid = layer !== SOLID ? blockGrid.at(SOLID, column + dx, line + dy) : null;
     const other = solid ?? blockGrid.at(layer, column + dx, line + dy);
     if (!other?.box2dBody || other === block || !other.type.isJoined) return;
-    block.attachToBlock(other, !dx || !dy);
+    block.joints.join(other, !dx || !dy);
   };
   if (layer !== SOLID) joinTo(0, 0);
   if (type.joinsOnlyBehind) return;

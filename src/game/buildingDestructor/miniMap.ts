@@ -112,7 +112,7 @@ function colourOf(tile: Tile): uint {
     if (tile.collected || (tile.activated && tile.isBaddie())) return 0;
     return tile.isCollectible() ? COLLECTIBLE : tile.isPerson() ? PERSON : SHADE;
   }
-  if (tile.kind !== 'block' || tile.broken) return 0;
+  if (tile.kind !== 'block') return 0;
   if (tile.blockLayer !== SOLID) return SHADE;
   return tile.type.isSensor ? 0 : GROUND;
 }

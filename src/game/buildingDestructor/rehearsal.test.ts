@@ -22,7 +22,7 @@ test('the rehearsal of a collapse breaks blocks without sound, and cleans up eve
   const leftovers = () => [Battle.gameContainer, Battle.world, ...Battle.dynamicObjects, ...Battle.staticObjects];
   let broken = 0;
   for (const _ of rehearseCollapse())
-    broken = Math.max(broken, Battle.dynamicObjects.filter((tile) => tile.kind === 'block' && tile.broken).length);
+    broken = Math.max(broken, Battle.dynamicObjects.filter((tile) => tile.kind === 'pieces').length);
   assert.ok(broken > 10, `${broken} blocks broke`);
   assert.deepEqual([leftovers(), SoundController.soundOn, heard], [[null, null], true, []]);
 

@@ -76,9 +76,8 @@ function hit(tile: Tile): void {
     camera.x = VIEWWINDOWWIDTH / 2 - tile.x;
     camera.y = VIEWWINDOWHEIGHT / 2 - tile.y;
   }
-  if (tile.kind === 'object') tile.applyDamage(DAMAGE);
+  if (tile.kind === 'object' || tile.kind === 'block') tile.applyDamage(DAMAGE);
   if (tile.kind !== 'block') return;
-  tile.addCrack(DAMAGE);
   const rocket = CannonBall.__of(UnitConfig.ROCKET, Battle.unitsContainer);
   rocket.__spareFriends();
   rocket.__launch(tile.x, tile.y - Config.GRIDSIZE, 0, 20);

@@ -72,8 +72,8 @@ export function applyContacts(unit: ArmyUnitInPlay, body: b2Body): void {
   for (let i = body.GetTouching(touching) - 1; i >= 0; i--) {
     const tile = tileOf(touching[i] as b2Body);
     if (tile?.kind !== 'block' || (hasExplosionSensor && !isNear(unit, tile))) continue;
-    const { type: ground, blockLayer, burning } = tile;
-    if (burning > 0 || ground.isLava) unit.applyDamage(HAZARD_DAMAGE);
+    const { type: ground, blockLayer, isBurning } = tile;
+    if (isBurning || ground.isLava) unit.applyDamage(HAZARD_DAMAGE);
     if (blockLayer !== SOLID) continue;
     if (ground.isSwamp) unit.inSwamp = true;
     if (ground.isWater) unit.inWater = true;

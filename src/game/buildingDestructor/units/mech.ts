@@ -58,15 +58,16 @@ export function strike({ __state, clip, container }: ArmyUnitInPlay): void {
   for (const tile of Battle.dynamicObjects) {
     if (Math.abs(tile.x - clip.x) > REACH || Math.abs(tile.y - clip.y) > REACH) continue;
     if (tile.kind === 'block' && fists.intersects(cellOf(tile))) {
-      if (tile.type.isTough) tile.indestructible = false;
-      tile.addCrack(BLOW);
+      tile.soften();
+      tile.applyDamage(BLOW);
     } else if (tile.kind === 'object' && !tile.isPerson() && !tile.isCollectible())
       if (tile.clip?.parent && fists.intersects(tile.clip.getBounds(container))) tile.applyDamage(BLOW, -clip.scaleX);
   }
 }
 const cell = new Rectangle();
-function cellOf({ x, y, blockSize }: CrackableBlock): Rectangle {
-  cell.setTo(x - blockSize / 2, y - blockSize / 2, blockSize, blockSize);
+function cellOf({ x, y }: CrackableBlock): Rectangle {
+  const side = Config.GRIDSIZE;
+  cell.setTo(x - side / 2, y - side / 2, side, side);
   return cell;
 }
 
@@ -92,7 +93,7 @@ export function updateStomp(unit: ArmyUnitInPlay, clip: UnitClip, body: b2Body):
   if (!fists || !isStomping(clip)) return;
   const { m_linearVelocity: velocity } = body;
   const ground = velocity.y >= 0 ? blocksBelow(unit) : [];
-  for (const block of ground) block.addCrack(BLOW);
+  for (const block of ground) block.applyDamage(BLOW);
   const isStanding = Math.abs(velocity.y) < STANDING && Math.abs(unit.__fallSpeed) < STANDING;
   unit.__fallSpeed = velocity.y;
   if (ground.length || isStanding) {

@@ -240,7 +240,7 @@ export function isWayBlocked(unit: ArmyUnitInPlay, direction: int, testUnits: bo
   unit.blockageJumpable = true;
   return isBlocked;
 }
-const isSafe = (block: CrackableBlock | null): boolean => block !== null && !block.burning && !block.type.isLava;
+const isSafe = (block: CrackableBlock | null): boolean => block !== null && !block.isBurning && !block.type.isLava;
 /**
  * Returns true if there is safe ground ahead. Searches several columns of points for blocks. One column is enough if
  * its lowest block neither burns nor is lava.

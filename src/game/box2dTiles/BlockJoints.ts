@@ -1,0 +1,196 @@
+import { type b2Body, b2RevoluteJointDef, b2Vec2, type b2World } from '../../../physics/box2d';
+import type { int } from '../../kernel/asc';
+import type { BlockType } from '../buildingDestructor/BlockConfig';
+import { Battle } from '../buildingDestructor/battleState';
+import { tileOf } from './basicTile';
+import { blockQueues } from './blockQueues';
+import type { CrackableBlock } from './CrackableBlock';
+import { SOLID } from './layers';
+
+/**
+ * The `m_userData` of joints between blocks that lie side by side. Only these joints hold a block in its place; joints
+ * at corners don't.
+ */
+export const HOLDS = 'holds';
+/** For this many frames after a block has been freed, its neighbours can still hold it in its place. */
+const STEADYING = 30;
+
+const world = (): b2World => Battle.world as b2World;
+const isFlat = ({ isFloor, slope }: BlockType): boolean => isFloor && slope === 0;
+/**
+ * Returns true if two blocks aren't aligned: `twist`, the difference between their rotations in degrees, lies between 0
+ * and 90 and is more than `degrees` away from both.
+ */
+const isTwisted = (twist: number, degrees: number): boolean => twist > degrees && twist < 90 - degrees;
+
+/** The physics joints between a block and its neighbours. They hold the block in its place, until it or they crack. */
+export class BlockJoints {
+  /**
+   * Definitions of the joints to neighbours that are held as well. A joint is created only when one of its two blocks
+   * is freed.
+   */
+  waiting: b2RevoluteJointDef[] = [];
+  /** Neighbours that touch the block at a corner. */
+  private readonly corners: CrackableBlock[] = [];
+  /** Number of frames for which neighbours can still hold the newly freed block in its place. */
+  private steadying: int = 0;
+  /** Velocity in the previous frame, in metres a second. Null until the block is free. */
+  private lastVelocity: b2Vec2 | null = null;
+  constructor(private readonly block: CrackableBlock) {}
+
+  /** Joins the block to a neighbour while the level is built. `direct` is false if they touch only at a corner. */
+  join(other: CrackableBlock, direct: boolean): void {
+    const { block } = this;
+    const { box2dBody: body, type } = block;
+    const { box2dBody: otherBody, type: otherType } = other;
+    if (!body || !otherBody) return;
+    if ((type.isPlank || otherType.isPlank) && block.y !== other.y) return;
+    if (type.isFlammable && !(direct && isFlat(otherType))) return;
+    if (otherType.isFlammable && !(direct && isFlat(type))) return;
+    if (other.phase === 'fixed') {
+      if (block.phase === 'fixed') return;
+      if (other.y > block.y) {
+        if (direct) block.standsOnGround = true; // a corner alone doesn't carry the block
+        return;
+      }
+    }
+    if (!direct && !this.corners.includes(other)) this.corners.push(other);
+    if (!direct && block.phase !== 'fixed' && other.phase !== 'fixed') return;
+    if (body.IsConnected(otherBody) || this.waiting.some((def) => def.body1 === otherBody || def.body2 === otherBody))
+      return;
+
+    const def = new b2RevoluteJointDef();
+    def.Initialize(body, otherBody, body.GetWorldCenter());
+    def.enableLimit = true;
+    if (direct) def.userData = HOLDS;
+    if (other.phase === 'held') {
+      this.waiting.push(def);
+      other.joints.waiting.push(def);
+      return;
+    }
+    world().CreateJoint(def);
+    if (direct) otherBody.PutToSleep();
+  }
+  /** Returns true if the blocks touch at a corner and both are joined to the same third block. */
+  meetAtCorner(other: CrackableBlock): boolean {
+    const { box2dBody: otherBody } = other;
+    if (!otherBody || !this.corners.includes(other)) return false;
+    for (let edge = this.block.box2dBody?.m_jointList; edge; edge = edge.next)
+      if (edge.other.IsConnected(otherBody)) return true;
+    return false;
+  }
+
+  /**
+   * Creates the joints to neighbours that are still held. Those that the block carries will be freed as well. Called
+   * when the block is freed or destroyed.
+   */
+  createWaiting(): void {
+    const { block, waiting } = this;
+    this.waiting = [];
+    for (const def of waiting) {
+      const other = tileOf(def.body1 === block.box2dBody ? def.body2 : def.body1);
+      // ground that is surrounded by other ground has no body to be joined to
+      if (other?.kind !== 'block' || !other.box2dBody) continue;
+      world().CreateJoint(def);
+      other.joints.waiting = other.joints.waiting.filter((one) => one !== def);
+      if (this.carries(other) || other.blockLayer !== SOLID) blockQueues.toFree.add(other);
+    }
+  }
+  /**
+   * Returns true if a neighbour must fall when this block falls. In the solid layer, that is true only for neighbours
+   * at the same height or higher.
+   */
+  private carries(other: CrackableBlock): boolean {
+    const { block } = this;
+    return other.y + other.yOff <= block.y + block.yOff || block.blockLayer !== SOLID;
+  }
+
+  /**
+   * Called in each frame, except while the block rests. Frees the block if it has cracks or if nothing holds it. Cracks
+   * it if it is rotated against its neighbours.
+   */
+  update(body: b2Body): void {
+    const { block } = this;
+    let holding = this.waiting.length;
+    for (let edge = body.m_jointList; edge; edge = edge.next) if (edge.joint.m_userData === HOLDS) holding++;
+    const isSound = holding > 0 && !block.cracks;
+    if (holding) this.strain(body, holding, isSound);
+    else while (body.m_jointList) world().DestroyJoint(body.m_jointList.joint);
+    if (this.steadying > 0) {
+      this.steadying--;
+      this.steady(body);
+    }
+    if (block.phase === 'free') this.settle(body, holding);
+    if (block.weardown >= block.strength) block.applyDamage(0);
+    if (!isSound) block.free();
+  }
+  /** Frees and weakens the neighbours of a cracked block, and cracks a block that is rotated against them. */
+  private strain(body: b2Body, holding: int, isSound: boolean): void {
+    const { block } = this;
+    const factor = holding > 3 ? 2 : holding === 3 ? 1.5 : 1;
+    const damping = holding > 3 ? 4 : holding === 3 ? 2 : 0;
+    body.m_linearDamping = damping;
+    body.m_angularDamping = damping;
+    const limit = Math.trunc((15 + 5 * Math.min(block.cracks, 2)) * factor);
+    for (let edge = body.m_jointList; edge; edge = edge.next) {
+      const other = tileOf(edge.other);
+      if (other?.kind !== 'block') continue;
+      if (!isSound) other.free();
+      if (!isSound || block.phase === 'free') this.weaken(other);
+      if (edge.joint.m_userData === HOLDS) this.twist(other, limit);
+    }
+    if (block.crumbles && block.cracks) block.applyDamage(1, false);
+  }
+  private weaken(other: CrackableBlock): void {
+    if (!this.block.cracks || other.cracks || !this.carries(other)) return;
+    other.weardown = Math.max(other.weardown, other.strength / 2);
+  }
+  /** Cracks the block if it is rotated against this neighbour. `limit` is in degrees. */
+  private twist(other: CrackableBlock, limit: int): void {
+    const { block } = this;
+    const twist = Math.abs((block.__rotation % 90) - (other.__rotation % 90));
+    if (isTwisted(twist, block.blockLayer === SOLID ? Math.min(limit, 16) : 8)) block.applyDamage(1, false);
+    else if (isTwisted(twist, 10 - block.cracks)) {
+      block.weardown += 1 + block.cracks;
+      block.applyDamage(0, false);
+    }
+  }
+  /** Moves the block back to its original position if more than three joints hold it and it has hardly moved. */
+  private settle(body: b2Body, holding: int): void {
+    const { block, lastVelocity: last } = this;
+    if (!last) {
+      this.lastVelocity = new b2Vec2();
+      return;
+    }
+    if (
+      holding > 3 &&
+      Math.abs(block.x - block.initialClipX) < 2 &&
+      Math.abs(block.y - block.initialClipY) < 2 &&
+      Math.abs(body.m_angularVelocity) < 2 &&
+      last.x !== 0 &&
+      Math.abs(last.x) < 5 &&
+      last.y > -5 &&
+      last.y < 2 &&
+      Math.abs(block.__rotation) < 5
+    )
+      block.returnToStart(body);
+    last.SetV(body.m_linearVelocity);
+  }
+  /** Called when the block has been freed. */
+  beginSteadying(body: b2Body): void {
+    this.steadying = STEADYING;
+    this.steady(body);
+  }
+  /**
+   * Keeps a newly freed block in its place while it is joined to more than two blocks that are held or newly freed.
+   */
+  private steady(body: b2Body): void {
+    let steady = 0;
+    for (let edge = body.m_jointList; edge; edge = edge.next) {
+      const other = tileOf(edge.other);
+      if (other?.kind === 'block' && (other.phase === 'held' || other.joints.steadying > 0)) steady++;
+    }
+    if (steady > 2) this.block.returnToStart(body);
+    else this.steadying = 0;
+  }
+}
