@@ -14,6 +14,7 @@ import { Battle, results } from './battleState';
 import { CannonBall } from './CannonBall';
 import type { FragileBlock } from './FragileBlock';
 import { FragileBlockConfig as Kind, type ObjectType } from './FragileBlockConfig';
+import type { Nest } from './objects/Nest';
 import { UnitConfig } from './UnitConfig';
 
 before(startBattles);
@@ -159,17 +160,18 @@ test('a barrel explodes when a dead alien falls on it', () => {
 
 test('a nest that has released all its enemies releases another one when one of them dies', () => {
   const battle = openField('n');
-  const [nest] = objects() as [FragileBlock];
-  nest.activate(true);
+  const [object] = objects() as [FragileBlock];
+  object.activate(true);
   play(battle, 1);
-  nest.totalBugsToSpawn = 1;
+  const nest = object.nest as Nest;
+  nest.left = 1;
   const countAfter = (frames: number): number => {
-    nest.__hatch(2);
+    nest.disturb(2);
     play(battle, frames);
-    return objects().filter(({ isSpawn, __isAlive }) => isSpawn && __isAlive).length;
+    return objects().filter(({ spawnedFrom, __isAlive }) => spawnedFrom && __isAlive).length;
   };
   assert.equal(countAfter(60), 1);
-  for (const object of objects()) if (object.isSpawn) object.blockHealth = 0;
+  for (const object of objects()) if (object.spawnedFrom) object.blockHealth = 0;
   assert.equal(countAfter(60), 1);
   battle.cleanUp();
 });
@@ -179,7 +181,7 @@ test("a battle isn't won while an enemy from a nest is alive", () => {
   const [nest] = objects() as [FragileBlock];
   nest.activate(true);
   play(battle, 1);
-  nest.__spawnBaddie();
+  nest.nest?.release();
   nest.blockHealth = 0;
   play(battle, 5);
   assert.deepEqual([results.levelBaddiesKilled, results.levelBaddies, results.levelCompleted], [1, 1, false]);
@@ -194,10 +196,10 @@ test('a burning block sets fire to the barrel on it', () => {
   if (Battle.gameContainer) Battle.gameContainer.x = -450;
   play(battle, 20);
   const [barrel] = objects();
-  assert.equal(barrel?.burning, false);
+  assert.equal(barrel?.isBurning, false);
   (blockGrid.at(1, 16, 2) as CrackableBlock).setOnFire();
   play(battle, 5);
-  assert.equal(barrel?.burning, true);
+  assert.equal(barrel?.isBurning, true);
   battle.cleanUp();
 });
 

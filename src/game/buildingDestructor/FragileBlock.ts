@@ -1,6 +1,6 @@
 import type { b2Body } from '../../../physics/box2d';
 import { define, type int } from '../../kernel/asc';
-import { ColorTransform, type MovieClip } from '../../playerglobal/flash';
+import { ColorTransform } from '../../playerglobal/flash';
 import { basicTile, cornersOf, tileOf } from '../box2dTiles/basicTile';
 import { CollisionFilterDefs as Filter } from '../box2dTiles/CollisionFilterDefs';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
@@ -13,15 +13,17 @@ import { SoundController } from '../sound/SoundController';
 import { make } from '../symbols/make';
 import { battleChance } from './battleChance';
 import { Battle, results } from './battleState';
-import { addSmokeUp } from './effects';
 import { explode } from './explosions';
 import { FragileBlockConfig as Kind, type ObjectType } from './FragileBlockConfig';
 import { aimAndShoot } from './objects/aiming';
 import { type Sweep, sweep, zapUnit } from './objects/bolts';
 import type { ObjectClip } from './objects/clips';
 import { die } from './objects/death';
+import { updateGem } from './objects/gems';
 import { move, probeGround, sleep, wake } from './objects/movement';
-import { checkForNearbyBaddies, collect, speak, updateGem } from './objects/people';
+import { Nest } from './objects/Nest';
+import { ObjectFire } from './objects/ObjectFire';
+import { checkForNearbyBaddies, collect, speak } from './objects/people';
 import { civilianDied } from './scoring';
 import { UnitConfig } from './UnitConfig';
 import { type Box, isBoxInView } from './view';
@@ -33,8 +35,6 @@ const HARD_FALL = 40;
 // the tilt in degrees at which an object and a flying enemy have toppled over and die
 const TOPPLED = 80;
 const FLYER_TOPPLED = 40;
-/** Duration of a fire, in frames. */
-const BURN_TIME = 100;
 /** The number of ineffective hits after which a boss shows the player a tip. */
 const TIP_AFTER = 10;
 const HALF_CELL = Config.GRIDSIZE / 2;
@@ -118,29 +118,17 @@ export class FragileBlock extends basicTile {
   /** Number of frames until the clip is no longer brightened. */
   hilightTime: int = 0;
 
-  burning = false;
-  /** Number of frames until the fire goes out. */
-  burntime: int = BURN_TIME;
-  fireClip: MovieClip | null = null;
-  /** Brightness of the clip. Fire darkens it from 1 down to 0.5. */
-  colourRatio = 1;
+  /** Null until the object burns for the first time. */
+  fire: ObjectFire | null = null;
 
   queuedToExplode = false;
   explodeNow = false;
   /** Number of frames until the enemy blows itself up; -1: the countdown hasn't started. */
   selfDestructCountDown: int = -1;
 
-  // only for nests, which release enemies in groups
-  /** Number of frames until the next enemy leaves the nest. */
-  bugSpawnDelay: int = 0;
-  /** Number of enemies of the current group that are still in the nest. */
-  bugsToSpawn: int = 0;
-  /** Number of enemies that can still leave the nest. It grows again when one of them dies. */
-  totalBugsToSpawn: int = 6;
-  totalSpawned: int = 0;
-
-  /** True for an enemy that came out of the nest `spawnedFrom`. */
-  isSpawn = false;
+  /** Null unless the object is a nest. */
+  nest: Nest | null = null;
+  /** The nest that has released this enemy. */
   spawnedFrom: FragileBlock | null = null;
   extraShapesAdded = false;
 
@@ -174,6 +162,7 @@ export class FragileBlock extends basicTile {
     this.blockDir = type.direction;
     this.blockHealth = type.health;
     this.activated = clip.unitstate.currentLabel !== 'idle' || type.attack === 'spawns';
+    if (type.attack === 'spawns') this.nest = new Nest(this);
     if (type.movement === 'hops') this.jumpDelay = 30 + Math.round(60 * battleChance.random());
     this.__chooseBody();
     this.create();
@@ -249,7 +238,7 @@ export class FragileBlock extends basicTile {
     const { clip, box2dBody: body } = this;
     if (!clip || !body || this.destroyed) return;
     this.__state = clip.unitstate.currentLabel;
-    if (this.burntime > 0 && this.burning && --this.burntime <= 0) this.__putOut();
+    this.fire?.countDown();
     if (this.collected) {
       this.__fadeOut();
       this.__place();
@@ -318,7 +307,7 @@ export class FragileBlock extends basicTile {
   __applyNeighbours(): void {
     this.inSwamp = false;
     const body = this.box2dBody as b2Body;
-    const spreadsFire = this.burning && this.burntime > 50 && this.burntime < 80;
+    const spreadsFire = this.fire?.isSpreading ?? false;
     if (this.__isOnSafeGround && !spreadsFire && body.IsSleeping()) return;
     this.__isOnSafeGround = false;
     for (let i = body.GetTouching(touching) - 1; i >= 0; i--) {
@@ -391,22 +380,18 @@ export class FragileBlock extends basicTile {
   }
   /** Adds the clip and its fire to the display list when they come into view, and removes them when they leave it. */
   __cull(): void {
-    const { clip, container, fireClip } = this;
+    const { clip, container } = this;
     if (!clip || !container) return;
     if (!isBoxInView(clip.x, clip.y, boundsOf(this.type, clip))) {
       if (clip.parent === container) container.removeChild(clip);
-      fireClip?.parent?.removeChild(fireClip);
+      this.fire?.hideFlames();
       return;
     }
     if (!clip.parent) {
       container.addChild(clip);
       if (this.type.weapon.attack === 'lightning') SoundController.playSound('teslaWarmUp');
     }
-    if (!this.burning || !fireClip) return;
-    if (!fireClip.parent) container.addChild(fireClip);
-    fireClip.x = this.x;
-    fireClip.y = this.y;
-    addSmokeUp(this.x, this.y);
+    this.fire?.showFlames();
   }
   /** Fades the clip by one step, and destroys the object after the last one. */
   __fadeOut(): void {
@@ -436,29 +421,16 @@ export class FragileBlock extends basicTile {
   setOnFire(): void {
     if (this.type.class === 'dummy') return;
     if (this.isCollectible()) this.gemLife = Math.min(this.gemLife, 30);
-    else if (!this.burning) {
-      this.burning = true;
-      this.burntime = BURN_TIME;
+    else {
+      this.fire ??= new ObjectFire(this);
+      this.fire.light();
     }
   }
+  get isBurning(): boolean {
+    return this.fire?.isBurning ?? false;
+  }
   __burn(): void {
-    if (!this.burning || !this.__isAlive || !this.__isSeen) return;
-    this.fireClip ??= make<MovieClip>('FireAnim');
-    const scale = 2 * Math.min(this.burntime / 75, 1);
-    this.fireClip.scaleX = scale;
-    this.fireClip.scaleY = scale;
-    this.blockHealth -= 0.25;
-    this.darken();
-  }
-  darken(): void {
-    if (this.colourRatio <= 0.5) return;
-    this.colourRatio = Math.max(this.colourRatio - 0.01, 0.5);
-    const { colourRatio: r } = this;
-    if (this.clip) this.clip.unitstate.transform.colorTransform = new ColorTransform(r, r, r);
-  }
-  __putOut(): void {
-    this.burning = false;
-    this.fireClip?.parent?.removeChild(this.fireClip);
+    if (this.__isAlive && this.__isSeen) this.fire?.burn();
   }
 
   // damage, explosions and death
@@ -475,7 +447,7 @@ export class FragileBlock extends basicTile {
       this.activate(true);
       return;
     }
-    if (type.attack === 'spawns' && !this.bugsToSpawn) this.__hatch(2);
+    this.nest?.noticeHit();
     const isFromBehind = side !== this.blockDir;
     if (type.isWeakBehind) {
       this.blockHealth -= isFromBehind ? 10 * amount : amount;
@@ -491,26 +463,17 @@ export class FragileBlock extends basicTile {
   __releaseGems(): void {
     createGems(this.type.gems, this.x, this.y);
   }
-  /** Makes a nest release this many enemies. */
-  __hatch(count: int): void {
-    this.bugSpawnDelay = 11;
-    this.bugsToSpawn = count;
-  }
   /** Creates an enemy that leaves this nest. The counter `levelBaddies` doesn't include it. */
-  __spawnBaddie(): void {
+  __spawnBaddie(): FragileBlock {
     const { aimPoint } = this.clip ?? {};
     const enemy = new FragileBlock();
     enemy.container = Battle.fragileBlocksContainer;
-    enemy.isSpawn = true;
     enemy.spawnedFrom = this;
     const index = Kind.ALLFRAGILEBLOCKS.indexOf(this.type.spawns as ObjectType);
     enemy.initBlock(index, this.x + (aimPoint?.x ?? 0), this.y + (aimPoint?.y ?? 0));
-    if (enemy.type.movement === 'flies') {
-      this.totalBugsToSpawn = Math.min(this.totalBugsToSpawn, 3);
-      enemy.initialClipY -= 40 * this.totalBugsToSpawn;
-    }
     Battle.dynamicObjects.push(enemy);
     Battle.levelBadUnits.push(enemy);
+    return enemy;
   }
   activate(force = false): void {
     wake(this, force);
@@ -537,12 +500,12 @@ export class FragileBlock extends basicTile {
     this.blockHealth = 0;
     if (this.isBaddie()) {
       Battle.baddiesDied++;
-      if (!this.isSpawn) results.levelBaddiesKilled++;
+      if (!this.spawnedFrom) results.levelBaddiesKilled++;
       results.timeToUpdateHud = true;
     } else if (this.isPerson()) civilianDied(this.type.people);
   }
   override destroy(): void {
-    this.fireClip?.parent?.removeChild(this.fireClip);
+    this.fire?.hideFlames();
     this.__hideBolt();
     super.destroy();
   }

@@ -7,7 +7,7 @@ import { SoundController } from '../../sound/SoundController';
 import { Battle } from '../battleState';
 import type { FragileBlock } from '../FragileBlock';
 import { canBeAttacked } from './bolts';
-import { type ObjectClip, placeOf } from './clips';
+import { type ObjectClip, placeOf, scale } from './clips';
 import { leap } from './movement';
 import { fireVolley } from './shots';
 
@@ -28,17 +28,6 @@ const HEARING = 150 / Config.m_physScale;
 const ZAP = 10;
 /** An enemy that blows itself up starts its countdown only if the unit's height differs by at most this many pixels. */
 const LEVEL = 60;
-/** A nest releases an enemy every `HATCHING` + `RELOADTIME` frames. */
-const HATCHING = 25;
-/** The nest's animation starts this many frames before an enemy leaves it. */
-const HATCHING_SHOWN = 10;
-/** Number of enemies that leave a nest when it sees a unit. */
-const HATCHED_AT_SIGHT = 2;
-/** After releasing enemies, a nest is stunned for this many frames. */
-const NEST_STUN = 20;
-/** After releasing this many enemies, a nest makes a longer pause. */
-const MANY_HATCHED = 12;
-
 /** Makes an enemy look for a target, aim at it and attack. Called each frame for living enemies that are armed. */
 export function aimAndShoot(enemy: FragileBlock): void {
   const { clip, type } = enemy;
@@ -55,7 +44,7 @@ export function aimAndShoot(enemy: FragileBlock): void {
   if (type.attack !== 'spawns') noticeShots(enemy);
   if (type.attack === 'selfDestructs' && enemy.selfDestructCountDown > 0) findTarget(enemy, clip, true);
   reload(enemy);
-  if (type.attack === 'spawns') hatch(enemy, clip);
+  if (enemy.nest) enemy.nest.update(clip);
   else if (type.attack === 'selfDestructs') countDown(enemy, clip);
   else showGun(enemy, clip);
 }
@@ -112,7 +101,7 @@ function engage(enemy: FragileBlock, clip: ObjectClip): void {
   if (type.attack === 'leaps' && enemy.__state !== 'attack' && isLoaded(enemy)) leap(enemy);
   else if (type.attack === 'selfDestructs' && enemy.selfDestructCountDown < 0 && Math.abs(unit.y - enemy.y) <= LEVEL)
     enemy.selfDestructCountDown = type.reloadTime;
-  else if (type.attack === 'spawns' && enemy.bugsToSpawn <= 0) enemy.bugsToSpawn = HATCHED_AT_SIGHT;
+  else enemy.nest?.noticeUnit();
 }
 function sway(enemy: FragileBlock): void {
   enemy.aimWave += 0.3 * enemy.aimWaveDir;
@@ -196,37 +185,4 @@ function countDown(enemy: FragileBlock, { unitstate }: ObjectClip): void {
   }
   enemy.__queueToExplode();
   enemy.blockHealth = 0;
-}
-/** Makes a nest tremble and release its enemies one by one. */
-function hatch(nest: FragileBlock, { unitstate }: ObjectClip): void {
-  if (nest.totalBugsToSpawn <= 0 || nest.bugsToSpawn <= 0) {
-    scale(unitstate, 1);
-    return;
-  }
-  const time = HATCHING + nest.type.reloadTime;
-  const delay = --nest.bugSpawnDelay;
-  if (delay > 0) {
-    if (delay < HATCHING / 2) {
-      const tremble = 0.05 * Math.sin((50 * delay) / time) * nest.type.tremble;
-      scale(unitstate.spawnerbit ?? unitstate, 1 + tremble);
-    }
-    if (delay === HATCHING_SHOWN) unitstate.bugspawn?.play();
-    return;
-  }
-  nest.bugSpawnDelay = time;
-  nest.__spawnBaddie();
-  nest.bugsToSpawn--;
-  nest.totalBugsToSpawn--;
-  nest.totalSpawned++;
-  scale(unitstate, 1);
-  if (nest.bugsToSpawn > 0) return;
-  const isTired = nest.totalSpawned >= MANY_HATCHED;
-  nest.bugSpawnDelay = (isTired ? 3 : 2) * HATCHING;
-  if (isTired) nest.totalSpawned = 0;
-  nest.stunTime = NEST_STUN;
-}
-function scale(clip: { scaleX: number; scaleY: number }, size: number): void {
-  if (clip.scaleY === size) return;
-  clip.scaleX = Math.sign(clip.scaleX) * size;
-  clip.scaleY = size;
 }

@@ -34,3 +34,9 @@ const origin = new Point();
 /** Returns the position of a part of a clip in the coordinates of `container`. */
 export const placeOf = (part: DisplayObject, container: Sprite): Point =>
   container.globalToLocal(part.localToGlobal(origin));
+/** Scales a clip without changing the direction in which it looks. */
+export function scale(clip: DisplayObject, size: number): void {
+  if (clip.scaleY === size) return;
+  clip.scaleX = Math.sign(clip.scaleX) * size;
+  clip.scaleY = size;
+}

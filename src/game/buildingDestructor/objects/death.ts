@@ -53,8 +53,8 @@ function soundOf(object: FragileBlock): string {
  * Updates the score when an enemy dies. Enemies from nests don't count. Enemies that blew themselves up give no points.
  */
 function countKill(enemy: FragileBlock): void {
-  if (enemy.isSpawn) {
-    if (enemy.spawnedFrom?.__isAlive) enemy.spawnedFrom.totalBugsToSpawn++;
+  if (enemy.spawnedFrom) {
+    if (enemy.spawnedFrom.__isAlive && enemy.spawnedFrom.nest) enemy.spawnedFrom.nest.left++;
   } else if (enemy.selfDestructCountDown === 0) {
     results.levelBaddiesKilled++;
     results.timeToUpdateHud = true;

@@ -53,12 +53,12 @@ const isWokenBy =
   };
 /** Wakes an enemy if a unit is near, if it burns, or if `isForced` is true. From then on it moves and attacks. */
 export function wake(enemy: FragileBlock, isForced: boolean): void {
-  if (!isForced && !enemy.burning && !Battle.levelUnits.some(isWokenBy(enemy))) return;
+  if (!isForced && !enemy.isBurning && !Battle.levelUnits.some(isWokenBy(enemy))) return;
   const popup = enemy.clip?.unitstate.popup;
   enemy.activated = true;
   if (popup) popup.play();
   else if (enemy.__state === 'idle') enemy.__show('normal');
-  if (enemy.type.attack === 'spawns') enemy.__hatch(HATCHED_AT_WAKING);
+  enemy.nest?.disturb(HATCHED_AT_WAKING);
   if (enemy.type.sweeps) beginSweep(enemy);
   enemy.__addExtraShapes();
 }

@@ -1,11 +1,8 @@
-// Lets units rescue people and collect gems by touching them. Also shows what people say.
+// Lets units rescue people by touching them, and shows what people say.
 import type { MovieClip } from '../../../playerglobal/flash';
 import { SoundController } from '../../sound/SoundController';
 import { Battle, results } from '../battleState';
 import type { FragileBlock } from '../FragileBlock';
-import { GameState } from '../GameState';
-import { scorePoints, starCollected } from '../scoring';
-import { isInView } from '../view';
 import type { ObjectClip } from './clips';
 
 // frames of the speech clip: silence, and the first of four lines for each situation
@@ -21,13 +18,6 @@ const THANKS = { y: -66, height: 24 } as const;
 const REACH = 75;
 /** Enemies within this distance put people in danger, in pixels. */
 const DANGER = { across: 160, down: 80 } as const;
-/** A gem blinks and hops when fewer frames than this are left of its life. */
-const BLINKS = 90;
-/** A gem fades out when fewer frames than this are left of its life. */
-const FADES = 30;
-/** `height` is the height of a gem's hops in pixels. A larger `pace` makes the hops slower. */
-const HOP = { height: 10, pace: 4 } as const;
-
 /** Chooses what a captive says: cries for help if enemies are near, otherwise a request to be rescued. */
 export function speak(person: FragileBlock, { speech, unitstate }: ObjectClip): void {
   if (!speech) return;
@@ -86,23 +76,18 @@ function isReachedBy({ clip }: FragileBlock, unit: Unit): boolean {
   const isNear = Math.abs(unit.clip.x - clip.x) < REACH && Math.abs(unit.clip.y - clip.y) < REACH;
   return isNear && area.hitTestObject(unit.clip.unitSelectArea);
 }
-/** Rescues a person or picks up a gem if a unit touches it. */
-export function collect(object: FragileBlock): void {
-  const { clip } = object;
-  if (!clip || clip.parent !== object.container) return;
-  if (!Battle.levelUnits.some((unit) => isReachedBy(object, unit))) return;
-  object.collected = true;
-  clip.parent?.addChild(clip);
-  if (object.isCollectible()) takeGem(clip);
-  else rescue(object, clip);
+/** Returns true if a unit touches a person or a gem. */
+export function isReached(object: FragileBlock): boolean {
+  if (object.clip?.parent !== object.container) return false;
+  return Battle.levelUnits.some((unit) => isReachedBy(object, unit));
 }
-function takeGem(clip: ObjectClip): void {
-  SoundController.playSound('coin');
-  clip.alpha = 1;
-  clip.visible = true;
-  clip.unitstate.gotoAndPlay('collected');
-  starCollected();
-  scorePoints(GameState.STARSCORE);
+/** Rescues a person if a unit touches them. */
+export function collect(person: FragileBlock): void {
+  const { clip } = person;
+  if (!clip || !isReached(person)) return;
+  person.collected = true;
+  clip.parent?.addChild(clip);
+  rescue(person, clip);
 }
 function rescue(person: FragileBlock, clip: ObjectClip): void {
   SoundController.playSound('yay');
@@ -115,22 +100,4 @@ function rescue(person: FragileBlock, clip: ObjectClip): void {
   results.timeToUpdateHud = true;
   const record = Battle.selectedUnit?.armyUnitStat;
   if (record) record.CIVsSaved += person.type.people;
-}
-
-/** Lets units pick up a gem, and makes it disappear after a while. Called each frame. */
-export function updateGem(gem: FragileBlock): void {
-  const { clip, container } = gem;
-  if (!clip) return;
-  gem.__follow();
-  if (!isInView(gem.x, gem.y, 50)) clip.parent?.removeChild(clip);
-  else if (!clip.parent) container?.addChild(clip);
-  if (clip.parent) collect(gem);
-  if (gem.collected) return;
-  gem.gemLife--;
-  if (gem.gemLife < BLINKS) {
-    clip.visible = gem.gemLife % 3 !== 0;
-    clip.y -= HOP.height * Math.abs(Math.sin(gem.gemLife / HOP.pace));
-  }
-  if (gem.gemLife < FADES) clip.alpha = gem.gemLife / FADES;
-  if (gem.gemLife <= 0) gem.destroy();
 }

@@ -1,0 +1,75 @@
+import type { int } from '../../../kernel/asc';
+import type { FragileBlock } from '../FragileBlock';
+import { type ObjectClip, scale } from './clips';
+
+/** A nest releases an enemy every `HATCHING` + `reloadTime` frames. */
+const HATCHING = 25;
+/** The nest's animation starts this many frames before an enemy leaves it. */
+const HATCHING_SHOWN = 10;
+/** Number of frames until the first enemy leaves a nest that has been disturbed. */
+const DISTURBED = 11;
+/** Number of enemies that leave a nest when it sees a unit or is hit. */
+const GROUP = 2;
+/** After releasing enemies, a nest is stunned for this many frames. */
+const STUN = 20;
+/** After releasing this many enemies, a nest makes a longer pause. */
+const MANY = 12;
+
+/** Releases the enemies of a nest, in groups. */
+export class Nest {
+  /** Number of enemies that can still leave the nest. It grows again when one of them dies. */
+  left: int = 6;
+  /** Number of enemies of the current group that are still in the nest. */
+  private waiting: int = 0;
+  /** Number of frames until the next enemy leaves the nest. */
+  private delay: int = 0;
+  /** Number of enemies that have left the nest since its last long pause. */
+  private released: int = 0;
+  constructor(private readonly owner: FragileBlock) {}
+
+  /** Makes the nest release this many enemies. */
+  disturb(count: int): void {
+    this.delay = DISTURBED;
+    this.waiting = count;
+  }
+  noticeHit(): void {
+    if (!this.waiting) this.disturb(GROUP);
+  }
+  noticeUnit(): void {
+    if (!this.waiting) this.waiting = GROUP;
+  }
+  /** Called in each frame while the nest lives and is visible. Lets it tremble and releases the enemies one by one. */
+  update({ unitstate }: ObjectClip): void {
+    const { owner } = this;
+    if (this.left <= 0 || !this.waiting) {
+      scale(unitstate, 1);
+      return;
+    }
+    const time = HATCHING + owner.type.reloadTime;
+    if (--this.delay > 0) {
+      if (this.delay < HATCHING / 2) {
+        const tremble = 0.05 * Math.sin((50 * this.delay) / time) * owner.type.tremble;
+        scale(unitstate.spawnerbit ?? unitstate, 1 + tremble);
+      }
+      if (this.delay === HATCHING_SHOWN) unitstate.bugspawn?.play();
+      return;
+    }
+    this.delay = time;
+    this.release();
+    this.waiting--;
+    this.left--;
+    this.released++;
+    scale(unitstate, 1);
+    if (this.waiting) return;
+    const isTired = this.released >= MANY;
+    this.delay = (isTired ? 3 : 2) * HATCHING;
+    if (isTired) this.released = 0;
+    owner.stunTime = STUN;
+  }
+  release(): void {
+    const enemy = this.owner.__spawnBaddie();
+    if (enemy.type.movement !== 'flies') return;
+    this.left = Math.min(this.left, 3);
+    enemy.initialClipY -= 40 * this.left;
+  }
+}
