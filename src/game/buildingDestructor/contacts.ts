@@ -60,21 +60,16 @@ function applyHit(ball: CannonBall, other: Tile, at: b2Vec2): void {
   const hurts = !ball.type.bounces && !ball.type.startsFire;
   if (other.kind === 'block') {
     if (ball.melee) return;
-    if (hurts) shootBlock(ball, other, at);
+    if (hurts) {
+      other.applyDamage(ball.power, true, CRACKS_OF_SHOT);
+      addRubbleParticles(at.x * Config.m_physScale, at.y * Config.m_physScale);
+    }
     noteHit(ball, other);
     SoundController.playSound('impact');
   } else if (other.kind === 'object' && hurts && ball.clip && !(ball.melee && other.isPerson())) {
     if (isHitAt(other, ball.clip.x, ball.clip.y)) other.applyDamage(ball.power, ball.x > other.x ? 1 : -1);
     else other.bossTipCount++;
   } else if (other.kind === 'unit' && hurts) other.applyDamage(ball.power);
-}
-/**
- * Damages a block that a shot has hit. Up to four cracks appear at once, but only the first two can spread to
- * neighbouring blocks.
- */
-function shootBlock(ball: CannonBall, block: CrackableBlock, at: b2Vec2): void {
-  block.applyDamage(ball.power, true, CRACKS_OF_SHOT);
-  addRubbleParticles(at.x * Config.m_physScale, at.y * Config.m_physScale);
 }
 
 /** Applies the effects of a contact in which no shot has hit anything. */
