@@ -44,8 +44,14 @@ const checkRest = (when: string, tolerance = TOLERANCE) => {
 };
 const checkPicture = (when: string, tolerance = TOLERANCE) => {
   const kept = screen.read();
+  const { ctx } = screen;
+  // A group with a blend mode counts as visible until it moves, even if its children have left the canvas. So a frame may
+  // use the back buffer without need. Its edges aren't smoothed then, so the second frame must use it, too.
+  const hadBackBuffer = ctx.__frameTarget !== null;
+  ctx.enter = (isNeeded) => WebGLContext2D.prototype.enter.call(ctx, isNeeded || hadBackBuffer);
   changeAll(screen.stage.__internal);
   screen.draw();
+  Reflect.deleteProperty(ctx, 'enter');
   const anew = screen.read();
   const at = anew.findIndex((v, i) => Math.abs(v - (kept[i] as number)) > tolerance);
   const [x, y] = [(at >> 2) % SIZE, Math.floor((at >> 2) / SIZE)];
