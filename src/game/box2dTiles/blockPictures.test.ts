@@ -22,7 +22,7 @@ test('the pieces of a block cover it without gaps, and their edges are smooth', 
     [right, corner(20, 20), bottom, left, middle],
   ];
   const picture = { x: -20, y: -20, bitmapData, scale: 1 };
-  const { pixels, width } = cutPieces(outlines, { picture, cracks: null, rotation: 0, brightness: 1 }).__raster();
+  const { pixels, width } = cutPieces(outlines, { picture, cracks: null, rotation: 0, brightness: 1 }).__sizedPixels();
   let parts = 0;
   for (let y = 0; y < SIDE; y++)
     for (let x = 0; x < SIDE; x++) {

@@ -164,8 +164,8 @@ export function cutPieces(outlines: readonly (readonly b2Vec2[])[], look: Look):
   const step = side + GAP;
   const data = spare.get(side)?.pop() ?? new BitmapData(PIECES * step, side, true, 0);
   const target = pixelWords(data.__modify());
-  const source = pixelWords(picture.bitmapData.__raster());
-  const crackPixels = cracks && pixelWords(cracks.__raster());
+  const source = pixelWords(picture.bitmapData.__sizedPixels());
+  const crackPixels = cracks && pixelWords(cracks.__sizedPixels());
   const { width, height } = picture.bitmapData;
   const left = Math.round((-HALF - picture.x) * scale);
   const top = Math.round((-HALF - picture.y) * scale);

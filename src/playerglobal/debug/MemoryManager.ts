@@ -115,7 +115,7 @@ function caches(): Section {
 function bitmapsOf(o: DisplayObjectInternal): BitmapStore[] {
   const found: BitmapStore[] = o._cache?.bitmap ? [o._cache.bitmap] : [];
   for (const cache of [o._graphics?._cache, o._contentCache?.isOwnedBy(o) ? o._contentCache : null])
-    for (const { cache: bitmap } of cache?._parts ?? []) if (bitmap) found.push(bitmap);
+    for (const { bitmap } of cache?._parts ?? []) if (bitmap) found.push(bitmap);
   return found;
 }
 function textures(): Section {

@@ -34,7 +34,7 @@ import { perlinNoise } from '../native/bitmap/perlinNoise';
 import type { DisplayObjectInternal } from '../native/display/DisplayObjectInternal';
 import { BlendMode } from '../native/format/swf/data/consts/BlendMode';
 import { bitmaps } from '../native/renderer/bitmaps';
-import type { CacheDisplayObject } from '../native/renderer/cache/CacheDisplayObject';
+import type { Raster } from '../native/renderer/raster/Raster';
 import { getNextPowerOfTwo } from '../native/utils/getNextPowerOfTwo';
 import { ByteArray } from '../utils/ByteArray';
 import { Vector$Number, Vector$uint, Vector$Vector$Number } from '../vec/Vector';
@@ -300,7 +300,7 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     const region = this.__getSharedRegion(sourceBitmapData, sourceRect, destPoint);
     const target = toNumber(destChannel) >>> 0;
     if (!region || (target === Channel.ALPHA && !this._transparent)) return;
-    copyChannel(this.__modify(), sourceBitmapData.__raster(), region, toNumber(sourceChannel) >>> 0, target);
+    copyChannel(this.__modify(), sourceBitmapData.__sizedPixels(), region, toNumber(sourceChannel) >>> 0, target);
     this.__endModifyPixels();
   }
   merge(
@@ -314,7 +314,7 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
   ): void {
     const region = this.__getSharedRegion(sourceBitmapData, sourceRect, destPoint);
     if (!region) return;
-    merge(this.__modify(), sourceBitmapData.__raster(), region, [
+    merge(this.__modify(), sourceBitmapData.__sizedPixels(), region, [
       toNumber(redMultiplier) >>> 0,
       toNumber(greenMultiplier) >>> 0,
       toNumber(blueMultiplier) >>> 0,
@@ -334,7 +334,7 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     const region = this.__getSharedRegion(sourceBitmapData, sourceRect, destPoint);
     if (!region) return;
     const palettes = [redArray, greenArray, blueArray, alphaArray];
-    paletteMap(this.__modify(), sourceBitmapData.__raster(), region, palettes);
+    paletteMap(this.__modify(), sourceBitmapData.__sizedPixels(), region, palettes);
     this.__endModifyPixels();
   }
   /**
@@ -360,7 +360,7 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     if (!region) return 0;
     const written = applyThreshold(
       this.__modify(),
-      sourceBitmapData.__raster(),
+      sourceBitmapData.__sizedPixels(),
       region,
       passes,
       toNumber(threshold) >>> 0,
@@ -393,7 +393,7 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     if (!region) return 0;
     const seed = dissolve(
       this.__modify(),
-      isSelf ? null : sourceBitmapData.__raster(),
+      isSelf ? null : sourceBitmapData.__sizedPixels(),
       region,
       toNumber(randomSeed) | 0,
       count || Math.trunc((wanted.width * wanted.height) / 30),
@@ -459,7 +459,7 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
   }
   __read(rect: Rectangle): Uint32Array {
     if (!strict(rect, Rectangle)) throw missing('rect');
-    return readArea(this.__raster(), wholePixels(rect));
+    return readArea(this.__sizedPixels(), wholePixels(rect));
   }
   /**
    * Returns 0 if the bitmaps are equal, -3 if their widths differ, -4 if their heights differ, and else a bitmap with
@@ -472,18 +472,18 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     if (other._width !== this._width) return -3;
     if (other._height !== this._height) return -4;
     const result = new BitmapData(this._width, this._height, this._transparent || other._transparent, 0);
-    if (!difference(this.__raster(), other.__raster(), result.__modify())) return 0;
+    if (!difference(this.__sizedPixels(), other.__sizedPixels(), result.__modify())) return 0;
     result.__endModifyPixels();
     return result;
   }
   getColorBoundsRect(mask: uint, color: uint, findColor = true): Rectangle {
     const solid = this._transparent ? 0 : 0xff000000;
     const maskBits = (toNumber(mask) | solid) >>> 0;
-    const box = colorBounds(this.__raster(), maskBits, (toNumber(color) | solid) >>> 0, Boolean(findColor));
+    const box = colorBounds(this.__sizedPixels(), maskBits, (toNumber(color) | solid) >>> 0, Boolean(findColor));
     return new Rectangle(box.x, box.y, box.width, box.height);
   }
   histogram(hRect: Rectangle | null = null): Vector$Vector$Number {
-    const counts = countValues(this.__raster(), wholePixels(strict(hRect, Rectangle) ?? this.rect));
+    const counts = countValues(this.__sizedPixels(), wholePixels(strict(hRect, Rectangle) ?? this.rect));
     return Vector$Vector$Number.from(counts.map((list) => Vector$Number.from(list))) as Vector$Vector$Number;
   }
   /**
@@ -523,10 +523,10 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     if (shared.isEmpty()) return false;
     const color = this.__getFillColor();
     if (color !== null && color >>> 24 < threshold) return false;
-    if (!second) return color !== null || hasAlpha(this.__raster(), shared, threshold);
+    if (!second) return color !== null || hasAlpha(this.__sizedPixels(), shared, threshold);
     return color === null
-      ? overlap(this.__raster(), threshold, second.__raster(), area.x, area.y, secondThreshold)
-      : hasAlpha(second.__raster(), shared.__offset(-area.x, -area.y), secondThreshold);
+      ? overlap(this.__sizedPixels(), threshold, second.__sizedPixels(), area.x, area.y, secondThreshold)
+      : hasAlpha(second.__sizedPixels(), shared.__offset(-area.x, -area.y), secondThreshold);
   }
 
   /**
@@ -564,7 +564,7 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
   __drawObject({ __external }: DisplayObjectInternal, matrix: Matrix): void {
     drawInto(this, null, BlendMode.NORMAL_1, null, (ctx) => drawObject(ctx, __external, matrix, false));
   }
-  __drawRaster(o: DisplayObjectInternal, raster: CacheDisplayObject, matrix: Matrix): void {
+  __drawRaster(o: DisplayObjectInternal, raster: Raster, matrix: Matrix): void {
     drawInto(this, null, BlendMode.NORMAL_1, null, (ctx) => raster.draw(o, ctx, matrix, false));
   }
   __drawBitmap(

@@ -8,9 +8,9 @@ import { Dirty } from '../native/display/flags';
 import { AS3GraphicsDataShapeExporter } from '../native/format/swf/exporters/AS3GraphicsDataShapeExporter';
 import type { ShapeTag } from '../native/format/swf/tags/ITag';
 import { current } from '../native/now';
-import type { CacheDisplayObject } from '../native/renderer/cache/CacheDisplayObject';
 import { FAINTEST } from '../native/renderer/canvas/gluing';
 import { ARGUMENTS_LENGTH, type BitmapPaint, Command, type Gradient } from '../native/renderer/commands';
+import type { Raster } from '../native/renderer/raster/Raster';
 import { Bounds } from '../native/utils/Bounds';
 import { cubicExtreme, quadraticExtreme } from '../native/utils/curves';
 import type { Vector$any, Vector$int, Vector$Number } from '../vec/Vector';
@@ -117,8 +117,8 @@ export class Graphics {
    * The cached bitmap of this drawing. `_suitableCache` is used instead if the drawing borrows the cached bitmap of
    * another one with the same film shape.
    */
-  _cache: CacheDisplayObject | null = null;
-  _suitableCache: CacheDisplayObject | null = null;
+  _cache: Raster | null = null;
+  _suitableCache: Raster | null = null;
   /** True if `_cache` is out of date. It is only kept so that its bitmap can be reused. */
   __isCacheStale = false;
   /**
@@ -674,7 +674,7 @@ export class Graphics {
    * Returns the cached drawing for this object and matrix, and creates it if necessary. Returns null if the drawing is
    * too small to be seen.
    */
-  __getCache(object: DisplayObjectInternal, worldMatrix: Matrix, asMask?: boolean): CacheDisplayObject | null {
+  __getCache(object: DisplayObjectInternal, worldMatrix: Matrix, asMask?: boolean): Raster | null {
     return getGraphicsCache(this, object, worldMatrix, asMask);
   }
   /**

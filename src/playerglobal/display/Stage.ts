@@ -23,7 +23,7 @@ import { Dirty } from '../native/display/flags';
 import { current } from '../native/now';
 import type { Context2D } from '../native/renderer/Context2D';
 import { context } from '../native/renderer/Context2D';
-import { CacheDisplayObject } from '../native/renderer/cache/CacheDisplayObject';
+import { Raster } from '../native/renderer/raster/Raster';
 import { handleError } from '../native/stage/errors';
 import { moveFocus } from '../native/stage/focus';
 import { refuseMembers } from '../native/stage/refusedMembers';
@@ -490,7 +490,7 @@ export class Stage extends DisplayObjectContainer {
     this.__updateCacheOptions();
   }
   __updateCacheOptions(): void {
-    CacheDisplayObject.setup(this.__viewportWidth, this.__viewportHeight, this.__quality ?? StageQuality.HIGH);
+    Raster.setup(this.__viewportWidth, this.__viewportHeight, this.__quality ?? StageQuality.HIGH);
   }
   __setBatch(batch: string | null): void {
     this.__batch = batch;

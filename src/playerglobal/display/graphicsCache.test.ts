@@ -10,8 +10,8 @@ import type { IShapeExporter } from '../native/format/swf/exporters/IShapeExport
 import type { ShapeTag } from '../native/format/swf/tags/ITag';
 import { current } from '../native/now';
 import { bitmaps } from '../native/renderer/bitmaps';
-import { CacheDisplayObject } from '../native/renderer/cache/CacheDisplayObject';
-import type { CacheDisplayObjectPartFill } from '../native/renderer/cache/CacheDisplayObjectPartFill';
+import type { BitmapPart } from '../native/renderer/raster/BitmapPart';
+import { Raster } from '../native/renderer/raster/Raster';
 import type { BitmapData } from './BitmapData';
 import type { DisplayObject } from './DisplayObject';
 import { Graphics } from './Graphics';
@@ -128,7 +128,7 @@ test('a shape that was drawn by __drawForGood is used at any scale and never dra
   Graphics.__clone__lazy(root, new Graphics()).__drawForGood(4);
   for (const scale of [1, 20]) {
     const g = Graphics.__clone__lazy(root, new Graphics());
-    assert.equal(g.__getCache(object, scaled(scale))?._parts[0]?.cache?._invalid, false);
+    assert.equal(g.__getCache(object, scaled(scale))?._parts[0]?.bitmap?._invalid, false);
     g.clear();
   }
   current.frame += 1000;
@@ -143,7 +143,7 @@ test('a shape whose scale alternates keeps one raster for each scale, until one 
   const root = new Graphics().__fromTag(shape(), 0);
   const both = [1, 2].map(() => Graphics.__clone__lazy(root, new Graphics()));
   for (const scale of [10, 20, 10, 20, 10, 20])
-    for (const g of both) assert.equal(g.__getCache(object, scaled(scale))?._parts[0]?.cache?._invalid, false);
+    for (const g of both) assert.equal(g.__getCache(object, scaled(scale))?._parts[0]?.bitmap?._invalid, false);
   assert.equal(made.length, 2);
   const invalid = () => made.map((bitmap) => bitmap._invalid);
   current.frame += 47;
@@ -206,19 +206,19 @@ test('hit tests use the exact shape of a rotated drawing, and never hit one with
 
 test('large drawings are rasterised at a lower resolution, depending on their size and the stage quality', () => {
   const scales = (quality: string, ...sizes: number[]) => {
-    CacheDisplayObject.setup(1280, 720, quality);
-    return sizes.map((size) => CacheDisplayObject.calcQualityScale(size, 1));
+    Raster.setup(1280, 720, quality);
+    return sizes.map((size) => Raster.calcQualityScale(size, 1));
   };
   assert.deepEqual(scales('medium', 100, 240, 400), [1, 0.85, 0.75]);
   assert.deepEqual(scales('low', 400), [0.5]);
   const raster = circle().__getCache(object, scaled(4));
-  const fill = raster?._parts[0] as CacheDisplayObjectPartFill;
-  assert.deepEqual([fill.cache?._width, fill.smoothing], [202, true], 'a raster of low resolution is smoothed');
+  const fill = raster?._parts[0] as BitmapPart;
+  assert.deepEqual([fill.bitmap?._width, fill.smoothing], [202, true], 'a raster of low resolution is smoothed');
   assert.deepEqual(scales('high', 400, 3000, 4096 * 20), [1, 0.65, 0.025]);
   const large = circle();
   const widths = ['medium', 'high', 'medium', 'low', 'high'].map((quality) => {
     scales(quality);
-    return large.__getCache(object, scaled(4))?._parts[0]?.cache?._width;
+    return large.__getCache(object, scaled(4))?._parts[0]?.bitmap?._width;
   });
   assert.deepEqual(widths, [303, 303, 303, 202, 404], 'a change of the quality by one step keeps the raster');
 });

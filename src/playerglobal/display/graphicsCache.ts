@@ -21,11 +21,11 @@ import {
 } from '../native/display/sharedRasters';
 import { current, debugFlags } from '../native/now';
 import { BitmapKind, reuseBitmap } from '../native/renderer/bitmaps';
-import { CacheDisplayObject, isSeen, SET_ASIDE } from '../native/renderer/cache/CacheDisplayObject';
-import { CacheDisplayObject9Grid } from '../native/renderer/cache/CacheDisplayObject9Grid';
-import type { CacheDisplayObjectPartFill } from '../native/renderer/cache/CacheDisplayObjectPartFill';
-import { gridOwner, ownMatrix } from '../native/renderer/cache/CacheDisplayObjectPartFill9Grid';
-import { simplify } from '../native/renderer/cache/simplify';
+import type { BitmapPart } from '../native/renderer/raster/BitmapPart';
+import { isSeen, Raster, SET_ASIDE } from '../native/renderer/raster/Raster';
+import { gridOwner, ownMatrix } from '../native/renderer/raster/SlicedBitmapPart';
+import { SlicedRaster } from '../native/renderer/raster/SlicedRaster';
+import { simplify } from '../native/renderer/raster/simplify';
 import { isTooLarge, revealClearFills, TOO_LARGE_TINT } from './costlyDrawings';
 import { RenderingMode } from './enumerations';
 import type { Graphics } from './Graphics';
@@ -65,14 +65,14 @@ function getStretch(object: DisplayObjectInternal): Matrix | null {
 function getQuality(g: Graphics, world: Matrix, stretch: Matrix | null): number {
   const { width, height } = g.__getBounds(box.__identity(), linear.__copyFrom(world, false));
   if (!isSeen(box)) return 0;
-  const quality = CacheDisplayObject.calcQualityScale(width, height);
+  const quality = Raster.calcQualityScale(width, height);
   if (!stretch) return quality;
   const { a, d } = stretch;
   return quality * Math.max(world.__getAbsoluteScaleX() / Math.abs(a), world.__getAbsoluteScaleY() / Math.abs(d));
 }
 
 /** Returns the drawing's raster if it can still be used under this matrix, else null. Never draws a new one. */
-export function getDrawnCache(g: Graphics, object: DisplayObjectInternal, world: Matrix): CacheDisplayObject | null {
+export function getDrawnCache(g: Graphics, object: DisplayObjectInternal, world: Matrix): Raster | null {
   const held = g._cache ?? g._suitableCache;
   if (!held || g._maskMode || g.__isCacheStale || world.__isSingular()) return null;
   if (!held.__differs(world)) return held.__holdsWhatShows(world) ? held : null;
@@ -90,7 +90,7 @@ export function getGraphicsCache(
   object: DisplayObjectInternal,
   world: Matrix,
   asMask: boolean | undefined,
-): CacheDisplayObject | null {
+): Raster | null {
   g.__consumePendingTag();
   // Nothing is visible of an object without width or height. Its raster is kept, because it will soon be visible again
   // if this is an animation, such as a card that turns over.
@@ -147,7 +147,7 @@ export function rasterisePermanently(source: Graphics, kept: Graphics, scale: nu
   raster.__general = true;
   raster._tagRatio = source._sourceTagRatio;
   // gives the raster a texture of its own; in the atlas, it would occupy space long before it is first shown
-  raster._parts[0]?.cache?.__getTexture();
+  raster._parts[0]?.bitmap?.__getTexture();
   kept._cache = raster;
   mapGraphicsCache(kept);
 }
@@ -166,10 +166,10 @@ export function* drawEarly(source: Graphics, world: Matrix): Generator<void> {
   const raster = createEmptyRaster(source, world, quality, false, null, true);
   raster._tagRatio = source._sourceTagRatio;
   if (!paintInAtlas(source, raster, false)) {
-    const { cache, cacheMatrix } = raster._parts[0] as CacheDisplayObjectPartFill;
+    const { bitmap, drawMatrix } = raster._parts[0] as BitmapPart;
     let isWhole = false;
     try {
-      yield* cache?.__fromGraphicsInPieces(source, cacheMatrix) ?? [];
+      yield* bitmap?.__fromGraphicsInPieces(source, drawMatrix) ?? [];
       isWhole = true;
     } finally {
       if (!isWhole) raster.dispose(false);
@@ -185,11 +185,11 @@ export function* drawEarly(source: Graphics, world: Matrix): Generator<void> {
 const isShared = (g: Graphics): boolean => g._sourceTag !== null && !g._maskMode;
 
 /** Returns true if the raster is up to date, nine-sliced or not, and suits this matrix and quality. */
-const fits = (g: Graphics, cache: CacheDisplayObject, world: Matrix, quality: number, isSliced: boolean): boolean =>
+const fits = (g: Graphics, cache: Raster, world: Matrix, quality: number, isSliced: boolean): boolean =>
   !g.__isCacheStale &&
   cache._tagRatio === g._sourceTagRatio &&
   cache.isSliced === isSliced &&
-  cache.isCacheValid(world, quality);
+  cache.suits(world, quality);
 
 /**
  * Returns true if the raster may be clipped to the visible part of the drawing. In a scrolling area, it may not,
@@ -227,22 +227,22 @@ function rasterise(
   asMask: boolean,
   old: BitmapStore | null,
   mayClip: boolean,
-): CacheDisplayObject {
+): Raster {
   const raster = createEmptyRaster(g, world, quality, nineSlice, old, mayClip);
-  const { cache, cacheMatrix } = raster._parts[0] as CacheDisplayObjectPartFill;
+  const { bitmap, drawMatrix } = raster._parts[0] as BitmapPart;
   const revealed = debugFlags.magicDebug ? revealClearFills(g) : null;
-  if (!paintInAtlas(revealed ?? g, raster, asMask)) cache?.__fromGraphics(revealed ?? g, cacheMatrix, asMask, true);
-  if (debugFlags.graphicsDebug && !revealed && cache) addDebugMarkers(MARKS_OF_DRAWING, cache);
+  if (!paintInAtlas(revealed ?? g, raster, asMask)) bitmap?.__fromGraphics(revealed ?? g, drawMatrix, asMask, true);
+  if (debugFlags.graphicsDebug && !revealed && bitmap) addDebugMarkers(MARKS_OF_DRAWING, bitmap);
   return raster;
 }
 /**
  * Draws the raster directly into the texture atlas. Returns false if it is nine-sliced, clipped or contains bitmaps, or
  * if the atlas has no room for it.
  */
-function paintInAtlas(g: Graphics, raster: CacheDisplayObject, asMask: boolean): boolean {
-  const { cache, cacheMatrix } = raster._parts[0] as CacheDisplayObjectPartFill;
+function paintInAtlas(g: Graphics, raster: Raster, asMask: boolean): boolean {
+  const { bitmap, drawMatrix } = raster._parts[0] as BitmapPart;
   if (raster.isSliced || raster.__end || g._bitmapsLength) return false;
-  return cache?.__fromGraphicsInAtlas(g, cacheMatrix, asMask) ?? false;
+  return bitmap?.__fromGraphicsInAtlas(g, drawMatrix, asMask) ?? false;
 }
 /** Creates a raster with the right size and matrix, but with an empty bitmap. `old`: a bitmap to reuse if it fits. */
 function createEmptyRaster(
@@ -253,7 +253,7 @@ function createEmptyRaster(
   old: BitmapStore | null,
   /** True: parts of the drawing outside of the canvas may be left out. */
   mayClip: boolean,
-): CacheDisplayObject {
+): Raster {
   const matrix = new Matrix();
   if (!nineSlice) matrix.__copyFrom(world, false);
   matrix.__scale(quality, quality);
@@ -268,10 +268,10 @@ function createEmptyRaster(
   const end = mayClip ? clipToTarget(bounds, world, quality) : null;
   matrix.__translate(-bounds.x, -bounds.y);
   const bitmap = reuseBitmap(old, BitmapKind.VECTOR, Math.ceil(bounds.width), Math.ceil(bounds.height));
-  const cache = nineSlice ? new CacheDisplayObject9Grid(world, quality) : new CacheDisplayObject(world, quality);
+  const cache = nineSlice ? new SlicedRaster(world, quality) : new Raster(world, quality);
   const fill = cache.addBitmap(bitmap, matrix);
   cache.__end = end;
-  fill.cacheTransform.__translate(bounds.x, bounds.y).__scale(1 / quality, 1 / quality);
+  fill.toRaster.__translate(bounds.x, bounds.y).__scale(1 / quality, 1 / quality);
   if (quality < 1) fill.smoothing = true; // hides the lower resolution
   if (debugFlags.magicDebug && isTooLarge(bitmap)) fill.colorTransform = TOO_LARGE_TINT;
   return cache;

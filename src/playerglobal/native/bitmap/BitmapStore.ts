@@ -11,7 +11,7 @@ import type { Drawing } from '../renderer/commands';
 import type { PixelFetch } from '../renderer3D/PixelFetch';
 import type { WTexture } from '../renderer3D/WTexture';
 import { getNextPowerOfTwo } from '../utils/getNextPowerOfTwo';
-import { copyRows, fillPixels, type Pixels, type Raster } from './bitmapPixels';
+import { copyRows, fillPixels, type Pixels, type SizedPixels } from './bitmapPixels';
 import {
   createPattern,
   readEncoded,
@@ -252,7 +252,7 @@ export abstract class BitmapStore {
     this._pixels ??= new Uint8Array(4 * this._width * this._height);
     return this._pixels;
   }
-  __raster(): Raster {
+  __sizedPixels(): SizedPixels {
     return { pixels: this.__getPixels(), width: this._width, height: this._height };
   }
   /** Returns the up-to-date pixels for writing. Call `__endModifyPixels` after the last change. */
@@ -260,7 +260,7 @@ export abstract class BitmapStore {
     this.__consumeSources();
     return this.__getPixels();
   }
-  __modify(): Raster {
+  __modify(): SizedPixels {
     return { pixels: this.__beginModifyPixels(), width: this._width, height: this._height };
   }
   __endModifyPixels(): void {

@@ -2,7 +2,7 @@
 // byte arrays keep only the lowest eight bits.
 import { type int, toNumber, type uint } from '../../../kernel/asc';
 import { Random } from '../utils/Random';
-import { copyPixel, type Pixels, type Raster, readPixel, unpremultiply, writePixel } from './bitmapPixels';
+import { copyPixel, type Pixels, readPixel, type SizedPixels, unpremultiply, writePixel } from './bitmapPixels';
 import type { Region } from './bitmapRegions';
 
 export const Channel = { RED: 1, GREEN: 2, BLUE: 4, ALPHA: 8 } as const;
@@ -16,8 +16,8 @@ const byteOf = (channel: uint): int => Math.max([1, 2, 4, 8].indexOf(channel), 0
  */
 function forEachPixel(
   region: Region,
-  to: Raster,
-  from: Raster,
+  to: SizedPixels,
+  from: SizedPixels,
   visit: (source: Pixels, at: int, target: Pixels, to: int) => void,
 ): void {
   const { x, y, width, height, dx, dy } = region;
@@ -30,7 +30,13 @@ function forEachPixel(
   }
 }
 
-export function copyChannel(to: Raster, from: Raster, region: Region, sourceChannel: uint, targetChannel: uint): void {
+export function copyChannel(
+  to: SizedPixels,
+  from: SizedPixels,
+  region: Region,
+  sourceChannel: uint,
+  targetChannel: uint,
+): void {
   const read = byteOf(sourceChannel);
   const write = byteOf(targetChannel);
   forEachPixel(region, to, from, (source, at, target, place) => {
@@ -50,8 +56,8 @@ export function copyChannel(to: Raster, from: Raster, region: Region, sourceChan
  * the source's. Results above 255 wrap around.
  */
 export function merge(
-  to: Raster,
-  from: Raster,
+  to: SizedPixels,
+  from: SizedPixels,
   region: Region,
   [red, green, blue, alpha]: readonly [uint, uint, uint, uint],
 ): void {
@@ -76,7 +82,7 @@ const SHIFTS = [16, 8, 0, 24];
  * Looks up each channel's value in the palette for that channel, and adds the four resulting colours byte by byte. A
  * channel without a palette keeps its value.
  */
-export function paletteMap(to: Raster, from: Raster, region: Region, palettes: readonly Palette[]): void {
+export function paletteMap(to: SizedPixels, from: SizedPixels, region: Region, palettes: readonly Palette[]): void {
   const [red, green, blue, alpha] = SHIFTS.map((shift, i) => {
     const palette = palettes[i];
     return Int32Array.from({ length: 256 }, (_, value) => (palette ? toNumber(palette[value]) : value << shift));
@@ -110,8 +116,8 @@ export const comparisons: ReadonlyMap<string, Comparison> = new Map([
  * the other pixels from the source. Returns the number of pixels that were written.
  */
 export function applyThreshold(
-  to: Raster,
-  from: Raster,
+  to: SizedPixels,
+  from: SizedPixels,
   region: Region,
   passes: Comparison,
   limit: uint,
@@ -135,8 +141,8 @@ export function applyThreshold(
  * Copies randomly chosen pixels, or fills them with `color` if there is no source. Returns the seed for the next call.
  */
 export function dissolve(
-  to: Raster,
-  from: Raster | null,
+  to: SizedPixels,
+  from: SizedPixels | null,
   { x, y, width, height, dx, dy }: Region,
   seed: int,
   count: int,
@@ -157,7 +163,7 @@ export function dissolve(
  * Fills the connected area of equal colour around a pixel. `place`: the index of the pixel. Returns false if it already
  * has the new colour.
  */
-export function floodFill({ pixels, width }: Raster, place: int, color: uint): boolean {
+export function floodFill({ pixels, width }: SizedPixels, place: int, color: uint): boolean {
   const words = new Uint32Array(pixels.buffer);
   const old = words[place] as uint;
   writePixel(pixels, 4 * place, color);

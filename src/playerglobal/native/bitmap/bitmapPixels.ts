@@ -5,7 +5,7 @@ import type { int, uint } from '../../../kernel/asc';
 export type Pixels = Uint8Array;
 
 /** Pixels with their size. */
-export interface Raster {
+export interface SizedPixels {
   readonly pixels: Pixels;
   readonly width: int;
   readonly height: int;
@@ -51,7 +51,7 @@ export function fillPixels(pixels: Pixels, argb: uint): void {
  * Copies the part of `from` that fits. The rest of the target becomes transparent. `flip`: turns the picture upside
  * down.
  */
-export function copyRows(to: Raster, from: Raster, flip = false): void {
+export function copyRows(to: SizedPixels, from: SizedPixels, flip = false): void {
   if (!flip && to.width === from.width && to.height <= from.height) {
     if (to.pixels !== from.pixels) to.pixels.set(from.pixels.subarray(0, to.pixels.length));
     return;

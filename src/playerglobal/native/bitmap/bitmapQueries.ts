@@ -1,6 +1,6 @@
 // Queries about the pixels of bitmaps, and reading and writing rectangles of pixels as lists of colours.
 import type { int, uint } from '../../../kernel/asc';
-import { type Raster, readPixel, writePixel } from './bitmapPixels';
+import { readPixel, type SizedPixels, writePixel } from './bitmapPixels';
 
 /** A rectangle in pixels. It may reach beyond the bitmap. */
 export interface Area {
@@ -14,7 +14,7 @@ export interface Area {
  * Calls `visit` with the offset of each pixel in the bitmap and its index within the area. Pixels outside the bitmap
  * are skipped. Stops and returns true as soon as `visit` returns true.
  */
-function somePixel({ width, height }: Raster, area: Area, visit: (at: int, index: int) => boolean): boolean {
+function somePixel({ width, height }: SizedPixels, area: Area, visit: (at: int, index: int) => boolean): boolean {
   const left = Math.max(area.x, 0);
   const right = Math.min(area.x + area.width, width);
   const bottom = Math.min(area.y + area.height, height);
@@ -24,18 +24,18 @@ function somePixel({ width, height }: Raster, area: Area, visit: (at: int, index
   }
   return false;
 }
-function forEachPixel(raster: Raster, area: Area, visit: (at: int, index: int) => void): void {
-  somePixel(raster, area, (at, index) => {
+function forEachPixel(bitmap: SizedPixels, area: Area, visit: (at: int, index: int) => void): void {
+  somePixel(bitmap, area, (at, index) => {
     visit(at, index);
     return false;
   });
 }
 
 /** Returns the colours row by row, in ARGB and not premultiplied. They are 0 outside the bitmap. */
-export function readArea(raster: Raster, area: Area): Uint32Array {
+export function readArea(bitmap: SizedPixels, area: Area): Uint32Array {
   const values = new Uint32Array(area.width * area.height);
-  forEachPixel(raster, area, (at, index) => {
-    values[index] = readPixel(raster.pixels, at);
+  forEachPixel(bitmap, area, (at, index) => {
+    values[index] = readPixel(bitmap.pixels, at);
   });
   return values;
 }
@@ -43,7 +43,7 @@ export function readArea(raster: Raster, area: Area): Uint32Array {
  * Writes a rectangle of pixels. `next` returns the colour of the next pixel, row by row. It is called for pixels
  * outside the bitmap, too, but they are skipped.
  */
-export function writeArea({ pixels, width, height }: Raster, area: Area, next: () => uint): void {
+export function writeArea({ pixels, width, height }: SizedPixels, area: Area, next: () => uint): void {
   for (let y = area.y; y < area.y + area.height; y++)
     for (let x = area.x; x < area.x + area.width; x++) {
       const value = next();
@@ -51,17 +51,17 @@ export function writeArea({ pixels, width, height }: Raster, area: Area, next: (
     }
 }
 
-export const hasAlpha = (raster: Raster, area: Area, threshold: uint): boolean =>
-  somePixel(raster, area, (at) => (raster.pixels[at + 3] as int) >= threshold);
+export const hasAlpha = (bitmap: SizedPixels, area: Area, threshold: uint): boolean =>
+  somePixel(bitmap, area, (at) => (bitmap.pixels[at + 3] as int) >= threshold);
 
 /**
- * Returns true if there is a point at which the alpha of both rasters reaches their thresholds. `x`, `y`: the position
- * of the second raster in the first.
+ * Returns true if there is a point at which the alpha of both bitmaps reaches their thresholds. `x`, `y`: the position
+ * of the second bitmap in the first.
  */
 export function overlap(
-  first: Raster,
+  first: SizedPixels,
   threshold: uint,
-  second: Raster,
+  second: SizedPixels,
   x: int,
   y: int,
   secondThreshold: uint,
@@ -78,13 +78,13 @@ export function overlap(
  * Returns the bounds of all pixels that have the given colour after masking, or, if `findColor` is false, of all pixels
  * that don't have it.
  */
-export function colorBounds(raster: Raster, mask: uint, color: uint, findColor: boolean): Area {
-  const { pixels, width, height } = raster;
+export function colorBounds(bitmap: SizedPixels, mask: uint, color: uint, findColor: boolean): Area {
+  const { pixels, width, height } = bitmap;
   let left = width;
   let top = height;
   let right = -1;
   let bottom = -1;
-  somePixel(raster, { x: 0, y: 0, width, height }, (at, index) => {
+  somePixel(bitmap, { x: 0, y: 0, width, height }, (at, index) => {
     if (((readPixel(pixels, at) & mask) >>> 0 === color) !== findColor) return false;
     const x = index % width;
     const y = (index - x) / width;
@@ -100,14 +100,14 @@ export function colorBounds(raster: Raster, mask: uint, color: uint, findColor: 
 }
 
 /** Returns how often each value occurs in the red, green, blue and alpha channels. */
-export function countValues(raster: Raster, area: Area): number[][] {
+export function countValues(bitmap: SizedPixels, area: Area): number[][] {
   const counts = Array.from({ length: 4 }, () => new Uint32Array(256));
   const [red, green, blue, alpha] = counts as [Uint32Array, Uint32Array, Uint32Array, Uint32Array];
   const add = (list: Uint32Array, value: int) => {
     list[value] = (list[value] as int) + 1;
   };
-  forEachPixel(raster, area, (at) => {
-    const pixel = readPixel(raster.pixels, at);
+  forEachPixel(bitmap, area, (at) => {
+    const pixel = readPixel(bitmap.pixels, at);
     add(red, (pixel >>> 16) & 255);
     add(green, (pixel >>> 8) & 255);
     add(blue, pixel & 255);
@@ -120,7 +120,7 @@ export function countValues(raster: Raster, area: Area): number[][] {
  * Writes the difference between two bitmaps to `result`, pixel by pixel. Where only alpha differs, the result is white.
  * Returns false if all pixels are equal.
  */
-export function difference(first: Raster, second: Raster, result: Raster): boolean {
+export function difference(first: SizedPixels, second: SizedPixels, result: SizedPixels): boolean {
   let differs = false;
   for (let at = 0; at < first.pixels.length; at += 4) {
     const a = readPixel(first.pixels, at);

@@ -11,7 +11,7 @@ import { CanvasRenderer } from '../renderer/canvas/CanvasRenderer';
 import type { WTexture } from '../renderer3D/WTexture';
 import { CSSColor } from '../utils/CSSColor';
 import type { BitmapStore } from './BitmapStore';
-import { copyRows, type Pixels, type Raster } from './bitmapPixels';
+import { copyRows, type Pixels, type SizedPixels } from './bitmapPixels';
 
 // uploading drawings and page elements to a texture, through a canvas
 
@@ -164,10 +164,10 @@ export const readEncoded = (size: Size, to: Pixels, encoded: Uint8Array, alpha: 
 /**
  * Crops a decoded picture to the size of its bitmap, which is smaller if the picture exceeds the limit for textures.
  */
-function cropped(raster: Raster, width: int, height: int): Pixels {
-  if (raster.width === width && raster.height === height) return raster.pixels;
+function cropped(bitmap: SizedPixels, width: int, height: int): Pixels {
+  if (bitmap.width === width && bitmap.height === height) return bitmap.pixels;
   const pixels = new Uint8Array(4 * width * height);
-  copyRows({ pixels, width, height }, raster);
+  copyRows({ pixels, width, height }, bitmap);
   return pixels;
 }
 /**

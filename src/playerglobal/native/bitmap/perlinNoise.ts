@@ -1,6 +1,6 @@
 import type { int, uint } from '../../../kernel/asc';
 import type { Point } from '../../geom/Point';
-import { fillPixels, type Raster } from './bitmapPixels';
+import { fillPixels, type SizedPixels } from './bitmapPixels';
 
 const MAX_OCTAVES = 50;
 /** The weight of each octave relative to the previous one. */
@@ -52,12 +52,12 @@ function addRow(
 }
 
 /**
- * Fills the raster with Perlin noise: random values on a lattice, interpolated in between. The cells of the lattice are
+ * Fills the bitmap with Perlin noise: random values on a lattice, interpolated in between. The cells of the lattice are
  * half as large in each octave. Each channel has its own noise, unless `isGray` is true. A base size of 0 counts as one
  * pixel.
  */
 export function perlinNoise(
-  { pixels, width, height }: Raster,
+  { pixels, width, height }: SizedPixels,
   baseX: number,
   baseY: number,
   octaves: uint,

@@ -15,7 +15,7 @@
 //
 // Reused quads look the same as newly drawn ones, with three exceptions that save time: bitmap caches whose object
 // stopped on another fraction of a pixel (`BitmapCache`), rasters that are reused turned or slightly scaled
-// (`CacheDisplayObject.isCacheValid`), and letters of texts that are being scaled or turned (`GlyphView`). Random scenes
+// (`Raster.suits`), and letters of texts that are being scaled or turned (`GlyphView`). Random scenes
 // in `walks.web.test.ts` check this. After a change here, try more of them: `SCENES=30 npm test -- walks`.
 
 import type { int } from '../../../kernel/asc';

@@ -232,7 +232,7 @@ test('the cache of a container has room for the filters of a cached child', () =
   const builds = buildsOf(outer);
   assert.equal(builds(), 1);
   assert.equal(
-    outer.__internal._cache?.layout.cacheTransform.tx,
+    outer.__internal._cache?.layout.toCanvas.tx,
     91,
     'both filter margins and a pixel to the left of the child',
   );

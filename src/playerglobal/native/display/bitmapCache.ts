@@ -5,7 +5,7 @@ import { BlendMode } from '../format/swf/data/consts/BlendMode';
 import { current, debugFlags } from '../now';
 import { BitmapKind, bitmaps } from '../renderer/bitmaps';
 import type { Context2D } from '../renderer/Context2D';
-import { CacheDisplayObjectDetails, isInMotion } from './CacheDisplayObjectDetails';
+import { CacheLayout, isInMotion } from './CacheLayout';
 import { addDebugMarkers, MARKS_OF_CACHE } from './cacheMarkers';
 import { isDrawnIntoContentCache } from './contentCache';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
@@ -13,7 +13,7 @@ import { Dirty, Drawable, RESHAPES, Scope } from './flags';
 import { addCachedObject } from './idleCaches';
 import { drawMask, drawRectangleAsMask } from './maskDrawing';
 
-const fresh = new CacheDisplayObjectDetails();
+const fresh = new CacheLayout();
 
 /**
  * A bitmap of an object with filters, a mask, a scroll rectangle or certain blend modes. The object is drawn into it
@@ -23,7 +23,7 @@ export class BitmapCache {
   /** Null until the object is first drawn into it. */
   bitmap: BitmapData | null = null;
   /** How the object was drawn into the bitmap: the size of the bitmap, the visible part and the matrices. */
-  readonly layout = new CacheDisplayObjectDetails();
+  readonly layout = new CacheLayout();
   /** True while the object is being drawn into the bitmap. */
   isDrawing = false;
   /** True if the bitmap must be drawn again before it is next shown. */
@@ -36,7 +36,7 @@ export class BitmapCache {
     this.isStale ||=
       (o._dirty & RESHAPES) !== 0 ||
       this.hasMovedAgainstMask() ||
-      !layout.cacheWorldTransform.__equals(o.__getWorldTransform(), false) || // a changed position makes no difference
+      !layout.worldTransform.__equals(o.__getWorldTransform(), false) || // a changed position makes no difference
       (layout.withAnim && !isInMotion(o));
   }
   hasMovedAgainstMask(): boolean {
@@ -91,10 +91,10 @@ export class BitmapCache {
   /** Erases everything outside the scroll rectangle and the mask. */
   private cutOut(): void {
     const { object: o } = this;
-    const { w, h, px, py, cacheTransform, withCrop } = this.layout;
+    const { w, h, px, py, toCanvas, withCrop } = this.layout;
     const world = o.__getWorldTransform();
-    const x = world.tx + cacheTransform.tx;
-    const y = world.ty + cacheTransform.ty;
+    const x = world.tx + toCanvas.tx;
+    const y = world.ty + toCanvas.ty;
     const buffer = bitmaps.popBuffer(w, h, true);
     if (withCrop && o._scrollRect) {
       const { width, height } = o._scrollRect;
@@ -111,9 +111,9 @@ export class BitmapCache {
     buffer.dispose();
   }
   private applyFilters(): void {
-    const { visibleRect, cacheTransform } = this.layout;
+    const { visibleRect, toCanvas } = this.layout;
     const filters = this.object.__filters?.drawn ?? [];
-    const covered = Rectangle.__pool.get().__copyFrom(visibleRect).__offset(-cacheTransform.tx, -cacheTransform.ty);
+    const covered = Rectangle.__pool.get().__copyFrom(visibleRect).__offset(-toCanvas.tx, -toCanvas.ty);
     const scale = current.stage?.__internal.transform._matrix ?? null;
     for (let i = 0; i < filters.length; i++) {
       const [filter, source] = [filters[i], this.bitmap];
@@ -130,7 +130,7 @@ export class BitmapCache {
   draw(ctx: Context2D, smoothing: boolean): void {
     const { object: o, bitmap } = this;
     if (!bitmap) return;
-    const { a, b, c, d, tx, ty } = this.layout.cacheTransform;
+    const { a, b, c, d, tx, ty } = this.layout.toCanvas;
     const world = o.__getWorldTransform();
     ctx.setTransform(a, b, c, d, tx + world.tx, ty + world.ty);
     if (o.__blendShader) ctx.setProgram(o.__blendShader.__blendProgram(ctx));

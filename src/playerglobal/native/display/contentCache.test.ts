@@ -10,7 +10,7 @@ import { Rectangle } from '../../geom/Rectangle';
 import type { BitmapStore } from '../bitmap/BitmapStore';
 import { swf } from '../format/swf/registry';
 import { current } from '../now';
-import type { CacheDisplayObjectPartFill } from '../renderer/cache/CacheDisplayObjectPartFill';
+import type { BitmapPart } from '../renderer/raster/BitmapPart';
 import { addVideoObject, clearUnusedCaches } from './idleCaches';
 import { SystemBitmapData } from './SystemBitmapData';
 
@@ -40,7 +40,7 @@ function instance(children: number, symbol = 5, place?: (sprite: Sprite) => void
   return sprite;
 }
 const rasterOf = ({ __internal: o }: Sprite): BitmapStore | null =>
-  (o._contentCache?._parts[0] as CacheDisplayObjectPartFill | undefined)?.cache ?? null;
+  (o._contentCache?._parts[0] as BitmapPart | undefined)?.bitmap ?? null;
 
 test('a symbol with ten visible children has a content cache, unless it is nine-sliced or too large', () => {
   const withDrawing = instance(9, 2, ({ graphics }) => {
@@ -130,7 +130,7 @@ test('the raster of a removed drawing is reused if the same film shape appears a
     stage.validate();
     return shot;
   };
-  const pictureOf = ({ graphics }: Shape) => graphics._cache?._parts[0]?.cache ?? null;
+  const pictureOf = ({ graphics }: Shape) => graphics._cache?._parts[0]?.bitmap ?? null;
   const end = (shot: Shape, frames: number) => {
     stage.removeChild(shot);
     current.frame += frames;

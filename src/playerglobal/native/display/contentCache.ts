@@ -6,8 +6,8 @@ import type { BitmapStore } from '../bitmap/BitmapStore';
 import { debugFlags } from '../now';
 import { BitmapKind, reuseBitmap } from '../renderer/bitmaps';
 import type { Context2D } from '../renderer/Context2D';
-import { CacheDisplayObject, isSeen } from '../renderer/cache/CacheDisplayObject';
-import { gridOwner, ownMatrix } from '../renderer/cache/CacheDisplayObjectPartFill9Grid';
+import { isSeen, Raster } from '../renderer/raster/Raster';
+import { gridOwner, ownMatrix } from '../renderer/raster/SlicedBitmapPart';
 import { addDebugMarkers, MARKS_OF_CACHE } from './cacheMarkers';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import { Dirty } from './flags';
@@ -36,7 +36,7 @@ const margins = new Rectangle();
  * The whole content of a film symbol without animation as one raster, which the instances of the symbol share. The
  * raster stays valid when an instance moves, turns, or slightly changes its scale.
  */
-export class ContentCache extends CacheDisplayObject {
+export class ContentCache extends Raster {
   private readonly symbol: int;
   /** The instances that are drawn from this raster. The first one counts as its owner. */
   private readonly users = new Set<DisplayObjectInternal>();
@@ -70,9 +70,9 @@ export class ContentCache extends CacheDisplayObject {
   static update(o: DisplayObjectInternal, ctx: Context2D): ContentCache | null {
     if (isNineSliced(o)) return null;
     const world = o.__getWorldTransform();
-    if (o._contentCache?.isCacheValid(world, 1)) return o._contentCache.__use();
+    if (o._contentCache?.suits(world, 1)) return o._contentCache.__use();
     for (const cache of caches.get(symbolOf(o)) ?? []) {
-      if (!cache.isCacheValid(world, 1)) continue;
+      if (!cache.suits(world, 1)) continue;
       o._contentCache?.leave(o);
       return cache.join(o);
     }
@@ -91,7 +91,7 @@ export class ContentCache extends CacheDisplayObject {
     const bitmap = reuseBitmap(old, BitmapKind.DISPLAY, area.width, area.height) as BitmapData;
     const cache = new ContentCache(o);
     const fill = cache.addBitmap(bitmap, matrix.__translate(-area.x, -area.y));
-    fill.cacheTransform.__translate(area.x, area.y);
+    fill.toRaster.__translate(area.x, area.y);
     if (withDraw) {
       drawnObject = o;
       bitmap.__drawObject(o, matrix);

@@ -5,7 +5,7 @@ import type { DisplayObject } from '../../display/DisplayObject';
 import type { BitmapStore } from '../bitmap/BitmapStore';
 import { swf } from '../format/swf/registry';
 import { current } from '../now';
-import { SET_ASIDE } from '../renderer/cache/CacheDisplayObject';
+import { SET_ASIDE } from '../renderer/raster/Raster';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import { Drawable } from './flags';
 import { isAtStage } from './masks';

@@ -52,7 +52,7 @@ export function drawMask(
   }
   const cache = mask.__getCache();
   if (!cache.bitmap) makeBitmap(cache, target._ctx);
-  const { tx, ty } = cache.layout.cacheTransform;
+  const { tx, ty } = cache.layout.toCanvas;
   const scroll = mask._scrollRect;
   matrix.__copyFrom(mask.__getRenderTransform());
   if (scroll) matrix.__translateTransformed(scroll.x, scroll.y); // removes the offset, as the cache includes it

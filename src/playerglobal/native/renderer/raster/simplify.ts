@@ -7,10 +7,10 @@ import { current, debugFlags } from '../../now';
 import { BitmapKind, bitmaps } from '../bitmaps';
 import { CanvasRenderer } from '../canvas/CanvasRenderer';
 import { type BitmapPaint, Command, type Drawing, type Gradient, nextCommand } from '../commands';
-import { CacheDisplayObject } from './CacheDisplayObject';
-import type { CacheDisplayObjectPart } from './CacheDisplayObjectPart';
-import { CacheDisplayObjectPartFill } from './CacheDisplayObjectPartFill';
-import { CacheDisplayObjectPartStroke } from './CacheDisplayObjectPartStroke';
+import { BitmapPart } from './BitmapPart';
+import { LinesPart } from './LinesPart';
+import { Raster } from './Raster';
+import type { RasterPart } from './RasterPart';
 
 /** Drawings whose command list has more entries than this are always rasterised. Checking them would take too long. */
 const LONGEST_LIST = 2048;
@@ -32,19 +32,19 @@ const SOFT = 4;
 const STRAIGHT = 1e-4;
 
 /**
- * Converts a drawing of upright rectangles and straight lines to a few quads, which need no raster and stay sharp at
+ * Converts a drawing of upright rectangles and straight lines to a few quads, which need no bitmap and stay sharp at
  * any scale. Returns null if quads would look different, or if there is nothing to show.
  */
-export function simplify(graphics: Drawing, qualityScale: number, asMask: boolean): CacheDisplayObject | null {
+export function simplify(graphics: Drawing, qualityScale: number, asMask: boolean): Raster | null {
   const { _commands: list, _commandsLength: length } = graphics;
   if (length > LONGEST_LIST) return null;
-  const record = new CacheDisplayObject(null, qualityScale);
-  record._simplified = true;
-  let last: CacheDisplayObjectPartFill | null = null;
-  let quads: CacheDisplayObjectPartFill[] = []; // the rectangles of the open fill
-  let lines: CacheDisplayObjectPartStroke[] = []; // the lines drawn since the fill began; they lie above its rectangles
+  const raster = new Raster(null, qualityScale);
+  raster._simplified = true;
+  let last: BitmapPart | null = null;
+  let quads: BitmapPart[] = []; // the rectangles of the open fill
+  let lines: LinesPart[] = []; // the lines drawn since the fill began; they lie above its rectangles
   const closeFill = () => {
-    record._parts.push(...quads, ...lines);
+    raster._parts.push(...quads, ...lines);
     quads = [];
     lines = [];
   };
@@ -81,17 +81,17 @@ export function simplify(graphics: Drawing, qualityScale: number, asMask: boolea
     const toY = list[next - 1] as number;
     if (opcode === Command.LINE_TO && fillAt >= 0 && edges-- === 0) {
       const bounds = rectangleAt(list, i, length, x, y);
-      const quad = bounds && paint(record, graphics, fillAt, asMask, bounds);
+      const quad = bounds && paint(raster, graphics, fillAt, asMask, bounds);
       if (!quad) return null;
       // where rectangles of one visible fill overlap, there is a hole, which quads can't show
-      if (quads.some((other) => other.hasAlpha && other.cacheBounds.__intersects(bounds))) return null;
+      if (quads.some((other) => other.hasAlpha && other.bounds.__intersects(bounds))) return null;
       if (!bounds.isEmpty()) quads.push(quad);
-      if (last && isNextStep(last.cacheBounds, bounds)) last.mayFade = quad.mayFade = false;
+      if (last && isNextStep(last.bounds, bounds)) last.mayFade = quad.mayFade = false;
       last = quad;
       edges = 3;
     }
     if (opcode === Command.LINE_TO && lineAt >= 0) {
-      if (openLineAt !== lineAt || !lines.length) lines.push(stroke(record, list, lineAt, x, y));
+      if (openLineAt !== lineAt || !lines.length) lines.push(stroke(raster, list, lineAt, x, y));
       lines[lines.length - 1]?.points.push(toX, toY);
       openLineAt = lineAt;
     } else openLineAt = -1;
@@ -99,7 +99,7 @@ export function simplify(graphics: Drawing, qualityScale: number, asMask: boolea
     y = toY;
   }
   closeFill();
-  return record._parts.length ? record : null;
+  return raster._parts.length ? raster : null;
 }
 
 /**
@@ -141,14 +141,8 @@ function isPlain(list: readonly unknown[], lineAt: int): boolean {
   return alpha === 1 && (caps ?? 'round') === 'round' && (joints ?? 'round') === 'round';
 }
 
-function stroke(
-  record: CacheDisplayObject,
-  list: readonly unknown[],
-  lineAt: int,
-  x: number,
-  y: number,
-): CacheDisplayObjectPartStroke {
-  const part = new CacheDisplayObjectPartStroke(record);
+function stroke(raster: Raster, list: readonly unknown[], lineAt: int, x: number, y: number): LinesPart {
+  const part = new LinesPart(raster);
   part.thickness = list[lineAt + 1] as number;
   part.color = list[lineAt + 2] as uint;
   part.points = [x, y];
@@ -156,19 +150,13 @@ function stroke(
 }
 
 /**
- * Returns a part of the cached picture: the rectangle `bounds`, filled as the command at index `fillAt` says. Returns
+ * Returns a part of the raster: the rectangle `bounds`, filled as the command at index `fillAt` says. Returns
  * null if a quad can't show that fill, such as a small gradient, so that the drawing has to be rasterised.
  */
-function paint(
-  record: CacheDisplayObject,
-  graphics: Drawing,
-  fillAt: int,
-  asMask: boolean,
-  bounds: Rectangle,
-): CacheDisplayObjectPartFill | null {
-  const part = new CacheDisplayObjectPartFill(record);
+function paint(raster: Raster, graphics: Drawing, fillAt: int, asMask: boolean, bounds: Rectangle): BitmapPart | null {
+  const part = new BitmapPart(raster);
   part.systemTexture = false;
-  part.cacheBounds.__copyFrom(bounds);
+  part.bounds.__copyFrom(bounds);
   const list = graphics._commands;
   const isBitmap = list[fillAt] === Command.BEGIN_BITMAP_FILL;
   if (isBitmap && !asMask) {
@@ -185,9 +173,9 @@ function paint(
   color.alphaMultiplier = asMask ? 1 : (list[fillAt + 2] as number);
   part.colorTransform = color;
   part.hasAlpha = color.alphaMultiplier > 0;
-  part.cache = white._bitmapData;
+  part.bitmap = white._bitmapData;
   part.region = white._region;
-  part.cacheTransform.__setTo(bounds.width, 0, 0, bounds.height, bounds.x, bounds.y);
+  part.toRaster.__setTo(bounds.width, 0, 0, bounds.height, bounds.x, bounds.y);
   part.smoothing = false;
   part.mayFade = true;
   return marked(part);
@@ -197,8 +185,8 @@ function paint(
  * Draws a large horizontal or vertical gradient, such as a sky: renders a bitmap that is one pixel wide or high, and
  * stretches it over the area. Returns false for other gradients.
  */
-function paintGradient(part: CacheDisplayObjectPartFill, gradient: Gradient): boolean {
-  const { x, y, width, height } = part.cacheBounds;
+function paintGradient(part: BitmapPart, gradient: Gradient): boolean {
+  const { x, y, width, height } = part.bounds;
   const [type, , alphas, ratios, matrix] = gradient;
   if (type !== GradientType.LINEAR || !matrix || width * height < LARGE) return false;
   if (ratios.some((ratio, i) => i > 0 && ratio - (ratios[i - 1] as number) < SOFT)) return false;
@@ -208,22 +196,22 @@ function paintGradient(part: CacheDisplayObjectPartFill, gradient: Gradient): bo
   const [w, h] = down > across ? [1, STRIP] : [STRIP, 1];
   // the bitmap gets a border of one pixel, so that smoothing finds the right colours at the edges of the gradient
   const place = new Matrix(w / width, 0, 0, h / height, 1 - (x * w) / width, 1 - (y * h) / height);
-  part.cache = bitmaps
+  part.bitmap = bitmaps
     .create(BitmapKind.VECTOR, w + 2, h + 2)
     .__fromElement(CanvasRenderer.gradientCanvas(gradient, place, w + 2, h + 2));
   part.systemTexture = true;
   part.region = new Rectangle(1, 1, w, h);
-  part.cacheTransform.__setTo(width / w, 0, 0, height / h, x, y);
+  part.toRaster.__setTo(width / w, 0, 0, height / h, x, y);
   part.smoothing = true;
   part.fadesAway = alphas.includes(0);
   return true;
 }
 
-function paintBitmap(part: CacheDisplayObjectPartFill, ...[bitmap, matrix, repeat, smooth]: BitmapPaint): boolean {
-  const { cacheBounds: bounds, cacheTransform: m } = part;
+function paintBitmap(part: BitmapPart, ...[bitmap, matrix, repeat, smooth]: BitmapPaint): boolean {
+  const { bounds, toRaster: m } = part;
   const image = new Rectangle(0, 0, bitmap._width, bitmap._height);
   if (matrix) m.__copyFrom(matrix);
-  part.cache = bitmap;
+  part.bitmap = bitmap;
   part.smoothing = smooth;
   const upright = m.b === 0 && m.c === 0;
   const fills = image.__transform(new Rectangle(), m).__equalsWithRange(bounds, TOLERANCE);
@@ -242,7 +230,7 @@ function paintBitmap(part: CacheDisplayObjectPartFill, ...[bitmap, matrix, repea
 }
 
 /** Tints the part if `simpleGraphicsDebug` is on. */
-function marked<T extends CacheDisplayObjectPart>(part: T): T {
+function marked<T extends RasterPart>(part: T): T {
   if (!debugFlags.simpleGraphicsDebug) return part;
   part.colorTransform ??= new ColorTransform();
   part.colorTransform.redOffset += 122;

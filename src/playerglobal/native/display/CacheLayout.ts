@@ -3,7 +3,7 @@ import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
 import { cutToTwips } from '../../geom/twips';
 import type { Context2D } from '../renderer/Context2D';
-import { isSeen } from '../renderer/cache/CacheDisplayObject';
+import { isSeen } from '../renderer/raster/Raster';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
 
 const content = new Rectangle();
@@ -31,7 +31,7 @@ export const isInMotion = (o: DisplayObjectInternal): boolean => (o.__lastPictur
  * on the canvas. The bitmap contains the object already scaled and rotated, so on the canvas it is only moved, by
  * whole pixels.
  */
-export class CacheDisplayObjectDetails {
+export class CacheLayout {
   /** The bitmap of a cropped object extends beyond each side of the canvas by this fraction of the canvas size. */
   static readonly SCOPE_SAFE_AREA = 0.5;
   /** An object is cropped if that saves at least this fraction of the canvas width or height. */
@@ -56,9 +56,9 @@ export class CacheDisplayObjectDetails {
   /** Converts coordinates of the object to pixels of the bitmap. */
   readonly drawMatrix = new Matrix();
   /** Converts pixels of the bitmap to pixels of the canvas, relative to the object's translation. */
-  readonly cacheTransform = new Matrix();
+  readonly toCanvas = new Matrix();
   /** The world matrix of the object when the bitmap was made. */
-  readonly cacheWorldTransform = new Matrix();
+  readonly worldTransform = new Matrix();
   /** The space that filters need around the content. Each field is added to that of the content's rectangle. */
   readonly margins = new Rectangle();
   /**
@@ -109,7 +109,7 @@ export class CacheDisplayObjectDetails {
       this.maskX = place.tx - onStage.tx;
       this.maskY = place.ty - onStage.ty;
     }
-    this.cacheWorldTransform.__copyFrom(world);
+    this.worldTransform.__copyFrom(world);
     this.contextScope.__copyFrom(ctx.contextScope);
     this.withAnim = isInMotion(o);
     this.bigTextureEntries = 0;
@@ -164,10 +164,7 @@ export class CacheDisplayObjectDetails {
     }
     near.__copyFrom(ctx.contextScope).__offset(-tx, -ty);
     this.necessaryRect.__copyFrom(near);
-    near.__inflate(
-      CacheDisplayObjectDetails.SCOPE_SAFE_AREA * near.width,
-      CacheDisplayObjectDetails.SCOPE_SAFE_AREA * near.height,
-    );
+    near.__inflate(CacheLayout.SCOPE_SAFE_AREA * near.width, CacheLayout.SCOPE_SAFE_AREA * near.height);
     this.withScopeCrop = ctx.contextScopeEnabled && this.isWorthCropping(clip, near);
     if (this.withScopeCrop) clip.__intersectInPlace(near);
     this.visibleRect.__copyFrom(clip);
@@ -178,7 +175,7 @@ export class CacheDisplayObjectDetails {
       drawn.__copyFrom(clip).__appendRect(this.margins);
     }
     this.drawMatrix.__translate(-drawn.x, -drawn.y);
-    this.cacheTransform.__setTo(1, 0, 0, 1, drawn.x, drawn.y);
+    this.toCanvas.__setTo(1, 0, 0, 1, drawn.x, drawn.y);
   }
   private isWorthCropping(whole: Rectangle, part: Rectangle): boolean {
     const { width, height } = this.contextScope;
@@ -186,7 +183,7 @@ export class CacheDisplayObjectDetails {
     const fullHeight = whole.height + this.margins.height;
     if (fullWidth < width / 2 && fullHeight < height / 2) return false;
     overlap.__copyFrom(whole).__intersectInPlace(part);
-    const least = CacheDisplayObjectDetails.DIFF_MIN_SIZE;
+    const least = CacheLayout.DIFF_MIN_SIZE;
     return whole.width - overlap.width >= least * width || whole.height - overlap.height >= least * height;
   }
   /** Aligns the pixels of the bitmap with those of the canvas. */
@@ -198,7 +195,7 @@ export class CacheDisplayObjectDetails {
     const top = firstPixel(y, this.endsSharply);
     this.drawMatrix.tx = stage.tx - left;
     this.drawMatrix.ty = stage.ty - top;
-    this.cacheTransform.__translate(left - x, top - y);
+    this.toCanvas.__translate(left - x, top - y);
     this.w = this.withDraw ? Math.max(1, lastPixel(x + drawn.width, this.endsSharply) - left) : 1;
     this.h = this.withDraw ? Math.max(1, lastPixel(y + drawn.height, this.endsSharply) - top) : 1;
   }
@@ -218,14 +215,14 @@ export class CacheDisplayObjectDetails {
     return !this.comparedScope.__equals(scope) || !this.comparedWorld.__equals(world);
   }
   private isTooLarge({ width, height }: Rectangle): boolean {
-    const most = CacheDisplayObjectDetails.DIFF_MAX_SIZE;
+    const most = CacheLayout.DIFF_MAX_SIZE;
     return this.w - this.margins.width - EDGES > most * width || this.h - this.margins.height - EDGES > most * height;
   }
   /** Returns true if the bitmap holds everything that the new layout needs, and isn't too large. */
-  __equals(fresh: CacheDisplayObjectDetails): boolean {
+  __equals(fresh: CacheLayout): boolean {
     const isTooLarge = this.isTooLarge(fresh.contextScope) && (this.withScopeCrop || fresh.withScopeCrop);
     if (isTooLarge) {
-      if (++this.bigTextureEntries >= CacheDisplayObjectDetails.BIG_TEXTURE_MIN_ENTRIES) return false;
+      if (++this.bigTextureEntries >= CacheLayout.BIG_TEXTURE_MIN_ENTRIES) return false;
     } else {
       if (this.bigTextureEntries) this.bigTextureEntries--;
       this.comparedScope.__copyFrom(fresh.comparedScope);

@@ -5,7 +5,7 @@ import type { Rectangle } from '../../../geom/Rectangle';
 import type { BitmapStore } from '../../bitmap/BitmapStore';
 import type { Context2D } from '../Context2D';
 import type { Drawing } from '../commands';
-import type { CacheDisplayObject } from './CacheDisplayObject';
+import type { Raster } from './Raster';
 
 /** The members of a display object that nine-slice scaling uses. */
 export interface Sliceable {
@@ -15,14 +15,14 @@ export interface Sliceable {
   readonly __renderParentInternal: Sliceable | null;
 }
 
-/** A part of a `CacheDisplayObject`: a bitmap, or a stroked line of a vector drawing. */
-export abstract class CacheDisplayObjectPart {
+/** A part of a `Raster`: a bitmap, or a stroked line of a vector drawing. */
+export abstract class RasterPart {
   colorTransform: ColorTransform | null = null;
   /** False if the part is invisible. It isn't drawn then. */
   hasAlpha = true;
   /** Null for lines. */
-  cache: BitmapStore | null = null;
-  constructor(readonly record: CacheDisplayObject) {}
+  bitmap: BitmapStore | null = null;
+  constructor(readonly raster: Raster) {}
   abstract draw(object: Sliceable, ctx: Context2D, world: Matrix, smoothing: boolean): void;
   /** Removes the bitmap from the part. Returns it if the part owned it: then the caller has to dispose of it. */
   __releaseBitmap(): BitmapStore | null {

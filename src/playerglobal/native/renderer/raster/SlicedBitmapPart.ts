@@ -3,8 +3,8 @@ import { Matrix } from '../../../geom/Matrix';
 import { Rectangle } from '../../../geom/Rectangle';
 import type { BitmapStore } from '../../bitmap/BitmapStore';
 import type { Context2D } from '../Context2D';
-import type { Sliceable } from './CacheDisplayObjectPart';
-import { CacheDisplayObjectPartFill } from './CacheDisplayObjectPartFill';
+import { BitmapPart } from './BitmapPart';
+import type { Sliceable } from './RasterPart';
 
 const IDENTITY = new Matrix();
 /** Returns the object whose `scale9Grid` applies to the drawing of `object`: the object itself or its parent. */
@@ -64,16 +64,16 @@ function margin({ from, to, scale }: Axis, slice: int): number {
 }
 
 /** A bitmap in nine slices: corners keep their size, edges stretch in one direction, the centre in both. */
-export class CacheDisplayObjectPartFill9Grid extends CacheDisplayObjectPartFill {
+export class SlicedBitmapPart extends BitmapPart {
   override draw(object: Sliceable, ctx: Context2D, world: Matrix, smoothing: boolean): void {
-    const bitmap = this.cache;
+    const bitmap = this.bitmap;
     const owner = gridOwner(object);
     const grid = owner?._scale9Grid;
     if (!bitmap || !grid) return;
     const { a, d } = ownMatrix(owner);
-    const q = this.record._qualityScale;
-    cut(columns, bitmap._width, grid.x * q + this.cacheMatrix.tx, grid.width * q, a);
-    cut(rows, bitmap._height, grid.y * q + this.cacheMatrix.ty, grid.height * q, d);
+    const q = this.raster._qualityScale;
+    cut(columns, bitmap._width, grid.x * q + this.drawMatrix.tx, grid.width * q, a);
+    cut(rows, bitmap._height, grid.y * q + this.drawMatrix.ty, grid.height * q, d);
     const smooth = this.isSmooth(world, smoothing);
     for (let row = 0; row < 3; row++)
       for (let column = 0; column < 3; column++) this.drawCell(bitmap, row, column, ctx, world, smooth);

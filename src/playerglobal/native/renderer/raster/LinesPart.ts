@@ -3,7 +3,7 @@ import { Matrix } from '../../../geom/Matrix';
 import { Point } from '../../../geom/Point';
 import type { Context2D } from '../Context2D';
 import { lineWidth, squeezedPen } from '../lineWidth';
-import { CacheDisplayObjectPart, type Sliceable } from './CacheDisplayObjectPart';
+import { RasterPart, type Sliceable } from './RasterPart';
 
 const converted: number[] = [];
 const inverse = new Matrix();
@@ -23,7 +23,7 @@ function convertPoints(points: readonly number[], from: Matrix, to: Matrix): rea
 }
 
 /** Straight lines from point to point (x, y, x, y and so on), with round ends. */
-export class CacheDisplayObjectPartStroke extends CacheDisplayObjectPart {
+export class LinesPart extends RasterPart {
   thickness = 0;
   color: uint = 0;
   points: number[] = [];

@@ -8,7 +8,7 @@ import type { Context2D } from '../Context2D';
 import { CanvasRenderer } from '../canvas/CanvasRenderer';
 import type { Drawing } from '../commands';
 import type { PicturePlace } from '../QuadStore';
-import { CacheDisplayObjectPart, type Sliceable } from './CacheDisplayObjectPart';
+import { RasterPart, type Sliceable } from './RasterPart';
 
 const point = new Point();
 const tile = new Matrix();
@@ -38,21 +38,21 @@ function thicken(ctx: Context2D): boolean {
   return true;
 }
 
-/** A bitmap, or a region of one, in a cached picture. */
-export class CacheDisplayObjectPartFill extends CacheDisplayObjectPart implements PicturePlace {
+/** A bitmap, or a region of one, in a raster. */
+export class BitmapPart extends RasterPart implements PicturePlace {
   /** True if the part owns the bitmap and disposes of it. */
   systemTexture = true;
   /** The matrix with which the drawing was rendered into the bitmap. */
-  readonly cacheMatrix = new Matrix();
-  /** Maps pixels of the bitmap to the space of the cache. It can be changed until the part is first drawn. */
-  readonly cacheTransform = new Matrix();
+  readonly drawMatrix = new Matrix();
+  /** Maps pixels of the bitmap to the space of the raster. It can be changed until the part is first drawn. */
+  readonly toRaster = new Matrix();
   /** The area of a plain rectangle, in the space of the object. It isn't set for rasterised drawings. */
-  readonly cacheBounds = new Rectangle();
+  readonly bounds = new Rectangle();
   /** The region of the bitmap to draw. Null: all of it. */
   region: Rectangle | null = null;
   /**
    * Whether to smooth the bitmap. Null: it is smoothed if the object requests that, or if the object's scale or
-   * rotation differ from those of its cache.
+   * rotation differ from those of its raster.
    */
   smoothing: boolean | null = null;
   repeat = false;
@@ -67,23 +67,23 @@ export class CacheDisplayObjectPartFill extends CacheDisplayObjectPart implement
   private hitTests: int = 0;
 
   override __releaseBitmap(): BitmapStore | null {
-    const bitmap = this.systemTexture ? this.cache : null;
-    this.cache = null;
+    const bitmap = this.systemTexture ? this.bitmap : null;
+    this.bitmap = null;
     return bitmap;
   }
   get toObject(): Matrix {
-    this.objectMatrix ??= this.record.__toObject(this.cacheTransform.clone());
+    this.objectMatrix ??= this.raster.__toObject(this.toRaster.clone());
     return this.objectMatrix;
   }
   isSmooth(world: Matrix, smoothing: boolean): boolean {
-    return this.smoothing ?? (smoothing || this.record.__differs(world));
+    return this.smoothing ?? (smoothing || this.raster.__differs(world));
   }
   get canBeShifted(): boolean {
-    return !this.record.__end;
+    return !this.raster.__end;
   }
 
   override draw(_object: Sliceable, ctx: Context2D, world: Matrix, smoothing: boolean): void {
-    const bitmap = this.cache;
+    const bitmap = this.bitmap;
     if (!bitmap) return;
     const smooth = this.isSmooth(world, smoothing);
     if (!this.repeat) {
@@ -93,8 +93,8 @@ export class CacheDisplayObjectPartFill extends CacheDisplayObjectPart implement
       ctx.drawImage(bitmap, smooth, this.region, place);
       return;
     }
-    const { x, y, width, height } = this.cacheBounds;
-    const { a, b, c, d, tx, ty } = this.cacheTransform;
+    const { x, y, width, height } = this.bounds;
+    const { a, b, c, d, tx, ty } = this.toRaster;
     const { __usedWidth: w, __usedHeight: h } = bitmap;
     ctx.setTransformFromMatrix(world);
     ctx.drawRepeat(
@@ -110,24 +110,24 @@ export class CacheDisplayObjectPartFill extends CacheDisplayObjectPart implement
    */
   override hitTest(x: number, y: number, world: Matrix, drawing: Drawing | null): boolean {
     point.__setTo(x, y);
-    if (this.record._simplified) {
-      const { x: left, y: top, width, height } = this.cacheBounds;
+    if (this.raster._simplified) {
+      const { x: left, y: top, width, height } = this.bounds;
       world.__transformInversePointInPlace(point);
       const isInside = point.x >= left && point.x <= left + width && point.y >= top && point.y <= top + height;
       if (!isInside || !this.fadesAway || !drawing) return isInside;
-      return CanvasRenderer.covers(drawing, this.cacheMatrix, Math.floor(point.x), Math.floor(point.y));
+      return CanvasRenderer.covers(drawing, this.drawMatrix, Math.floor(point.x), Math.floor(point.y));
     }
-    if (!this.cache || !this.hasAlpha) return false;
+    if (!this.bitmap || !this.hasAlpha) return false;
     toWorld.__copyFrom(this.toObject).__concat(world).__transformInversePointInPlace(point);
     point.__setTo(Math.floor(point.x), Math.floor(point.y));
-    const { _width: width, _height: height } = this.cache;
+    const { _width: width, _height: height } = this.bitmap;
     if (point.x < 0 || point.y < 0 || point.x >= width || point.y >= height) return false;
     const isSeen =
-      drawing && !this.hasPixels(this.cache)
-        ? CanvasRenderer.covers(drawing, this.cacheMatrix, point.x, point.y)
-        : (this.cache.__getPixels()[4 * (point.y * width + point.x) + 3] as int) > 0;
+      drawing && !this.hasPixels(this.bitmap)
+        ? CanvasRenderer.covers(drawing, this.drawMatrix, point.x, point.y)
+        : (this.bitmap.__getPixels()[4 * (point.y * width + point.x) + 3] as int) > 0;
     if (isSeen || !drawing || !(drawing._source ?? drawing).__hasClearFill) return isSeen;
-    return CanvasRenderer.covers(drawing, this.cacheMatrix, point.x, point.y, true);
+    return CanvasRenderer.covers(drawing, this.drawMatrix, point.x, point.y, true);
   }
   /**
    * Returns true if the bitmap's pixels are available. After several hit tests, as when the mouse moves, starts to read

@@ -41,9 +41,9 @@ function shown(draw: (g: Graphics) => void, mode: string, matrix = new Matrix(),
   const g = new Graphics();
   g.renderingMode = mode;
   draw(g);
-  const cache = g.__getCache(object as DisplayObjectInternal, matrix);
-  cache?.draw(object as DisplayObjectInternal, ctx, matrix, false);
-  return { simplified: cache?._simplified, pixels: ctx.canvas.getImageData(0, 0, SIZE, SIZE).data };
+  const raster = g.__getCache(object as DisplayObjectInternal, matrix);
+  raster?.draw(object as DisplayObjectInternal, ctx, matrix, false);
+  return { simplified: raster?._simplified, pixels: ctx.canvas.getImageData(0, 0, SIZE, SIZE).data };
 }
 
 test('a drawing looks the same as quads and as a raster', () => {
@@ -241,14 +241,14 @@ test('a drawing is hit where it paints or has an invisible fill, also while it i
   const g = new Graphics();
   g.beginFill(1);
   g.drawEllipse(0, 0, 40, 20);
-  const cache = g.__getCache(moving as DisplayObjectInternal, new Matrix(2, 0, 0, 2));
+  const raster = g.__getCache(moving as DisplayObjectInternal, new Matrix(2, 0, 0, 2));
   const turned = new Matrix(0, 2, -2, 0, 50, 10); // rotated by 90°: extends from 10 to 50 across and from 10 to 90 down
   const hits = [
     [30, 50],
     [30, 12],
     [12, 12],
     [30, 92],
-  ].map(([x, y]) => cache?.hitTest(x as number, y as number, turned));
+  ].map(([x, y]) => raster?.hitTest(x as number, y as number, turned));
   assert.deepEqual(hits, [true, true, false, false]);
 
   const area = new Graphics(); // an invisible fill, which serves as a hit area
