@@ -451,11 +451,10 @@ test('units cannot act while they teleport, are paralysed by lightning or ride i
   assert.deepEqual([places.indexOf(9), unit.teleporting, healthOf(unit), balls()], [24, false, 5, []]);
 
   unit.invincibility = 0;
-  unit.beingZapped = true;
   unit.zapCountDown = 3;
   unit.moveLeft();
   play(battle, 3);
-  assert.deepEqual([unit.beingZapped, healthOf(unit), speedOf(unit).x], [false, 4, 0]);
+  assert.deepEqual([unit.zapCountDown, healthOf(unit), speedOf(unit).x], [0, 4, 0]);
 
   loadUnit(transport, unit);
   play(battle, 1);

@@ -3,7 +3,6 @@ import { define, type int } from '../../kernel/asc';
 import { basicTile, cornersOf } from '../box2dTiles/basicTile';
 import { CollisionFilterDefs as Filter } from '../box2dTiles/CollisionFilterDefs';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
-import type { Lightning } from '../fx/Lightning';
 import { Config } from '../game/Config';
 import { screen } from '../game/screen';
 import { make } from '../symbols/make';
@@ -13,6 +12,7 @@ import { Battle } from './battleState';
 import { addSmokeUp } from './effects';
 import type { FragileBlock } from './FragileBlock';
 import { showUnitInfo } from './hud';
+import { LightningWeapon } from './lightning';
 import type { UnitType } from './UnitConfig';
 import { aimsLeft, updateAimArrow } from './units/aiming';
 import type { State, UnitClip } from './units/clips';
@@ -110,11 +110,8 @@ export class ArmyUnitInPlay extends basicTile {
   /** `firePower` divided by `maxPower`. */
   fireRatio = 0;
 
-  // the lightning that some units use as a weapon
-  /** Number of frames for which the lightning will still paralyse `zappingUnit`. */
-  zapTime: int = 0;
-  zappingUnit: FragileBlock | null = null;
-  ourLightning: Lightning | null = null;
+  /** The weapon of some units. */
+  readonly lightning = new LightningWeapon<FragileBlock>();
 
   /** Number of frames until the mech obeys orders again. */
   mechPaused: int = 0;
@@ -140,9 +137,7 @@ export class ArmyUnitInPlay extends basicTile {
   // the destination of the teleport, in pixels of the map
   teleportDestX: int = 0;
   teleportDestY: int = 0;
-  /** True while an enemy's lightning paralyses the unit. */
-  beingZapped = false;
-  /** Number of frames until the unit can move again after it was struck by lightning. */
+  /** Number of frames for which an enemy's lightning still paralyses the unit. */
   zapCountDown: int = 0;
 
   constructor() {
@@ -214,8 +209,8 @@ export class ArmyUnitInPlay extends basicTile {
     const { clip, box2dBody: body } = this;
     if (!clip || !body || this.destroyed) return;
     if (this.deploying) this.__deploy(clip, body);
-    if (this.zappingUnit) zap(this, clip);
-    if (this.teleporting || this.beingZapped) {
+    zap(this, clip);
+    if (this.teleporting || this.zapCountDown) {
       if (this.teleporting) teleport(this, body);
       else beShocked(this);
       body.m_linearVelocity.SetZero();

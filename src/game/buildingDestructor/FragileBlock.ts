@@ -6,7 +6,6 @@ import { CollisionFilterDefs as Filter } from '../box2dTiles/CollisionFilterDefs
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import { SOLID } from '../box2dTiles/layers';
 import { chance } from '../chance';
-import type { Lightning } from '../fx/Lightning';
 import { Config } from '../game/Config';
 import { Trig } from '../general/Trig';
 import { SoundController } from '../sound/SoundController';
@@ -15,6 +14,7 @@ import { battleChance } from './battleChance';
 import { Battle, results } from './battleState';
 import { explode } from './explosions';
 import { FragileBlockConfig as Kind, type ObjectType } from './FragileBlockConfig';
+import { LightningWeapon, SHOCK } from './lightning';
 import { aimAndShoot } from './objects/aiming';
 import { type Sweep, sweep, zapUnit } from './objects/bolts';
 import type { ObjectClip } from './objects/clips';
@@ -25,7 +25,6 @@ import { Nest } from './objects/Nest';
 import { ObjectFire } from './objects/ObjectFire';
 import { checkForNearbyBaddies, collect, speak } from './objects/people';
 import { civilianDied } from './scoring';
-import { UnitConfig } from './UnitConfig';
 import { type Box, isBoxInView } from './view';
 
 /** A fall longer than this always kills the object. In pixels. */
@@ -104,14 +103,9 @@ export class FragileBlock extends basicTile {
   /** 1 while `aimWave` grows, -1 while it shrinks. */
   aimWaveDir: int = 1;
 
-  // the lightning that some enemies use as a weapon
-  /** Number of frames for which the lightning will still paralyse `zappingUnit`. */
-  zapTime: int = 0;
-  zappingUnit: (typeof Battle.levelUnits)[number] | null = null;
-  ourLightning: Lightning | null = null;
-  /** True while a unit's lightning paralyses the object. */
-  beingZapped = false;
-  /** Number of frames until the paralysis ends. */
+  /** The weapon of some enemies. */
+  readonly lightning = new LightningWeapon<(typeof Battle.levelUnits)[number]>();
+  /** Number of frames for which lightning still paralyses the object. */
   zapCountDown: int = 0;
   __sweep: Sweep | null = null;
 
@@ -251,22 +245,21 @@ export class FragileBlock extends basicTile {
       clip.tip.play();
       this.bossTipCount = 0;
     }
-    const isFree = !this.beingZapped && this.__isAlive;
+    const isFree = !this.zapCountDown && this.__isAlive;
     if (this.isBaddie() && this.__state === 'idle') sleep(this);
-    else if (this.type.sweeps && isFree && !this.zapTime && !this.stunTime) sweep(this);
+    else if (this.type.sweeps && isFree && !this.lightning.isStriking && !this.stunTime) sweep(this);
     else {
       if (this.isPerson()) speak(this, clip);
       this.__burn();
-      if (this.beingZapped) this.__updateZapped();
+      if (this.zapCountDown) this.__updateZapped();
       else this.__updateFree(clip);
     }
   }
   /** Updates an object that lightning paralyses. It can't move and loses health. */
   __updateZapped(): void {
     const body = this.box2dBody as b2Body;
-    if (this.__isAlive) this.blockHealth = Math.max(this.blockHealth - UnitConfig.TESLA.power / 2, 0);
-    if (this.zapCountDown > 0) this.zapCountDown--;
-    if (this.zapCountDown <= 0) this.beingZapped = false;
+    if (this.__isAlive) this.blockHealth = Math.max(this.blockHealth - SHOCK.object, 0);
+    this.zapCountDown--;
     body.m_linearVelocity.SetZero();
     body.m_angularVelocity = 0;
     this.__follow();
@@ -275,9 +268,9 @@ export class FragileBlock extends basicTile {
   __updateFree(clip: ObjectClip): void {
     if (this.__state === 'shock') this.__show('normal');
     if (this.__isAlive) {
-      if (this.zapTime > 0) zapUnit(this);
+      if (this.lightning.isStriking) zapUnit(this);
       else {
-        this.__hideBolt();
+        this.lightning.hide();
         if (this.__state === 'zapping') this.__show('normal');
       }
     }
@@ -290,7 +283,7 @@ export class FragileBlock extends basicTile {
     if (this.stunTime > 0) {
       this.stunTime--;
       this.movementPaused = Math.max(this.movementPaused, 1);
-      this.__hideBolt();
+      this.lightning.hide();
     }
     if (this.__isAlive && this.isBaddie() && !this.type.sweeps) {
       move(this);
@@ -411,10 +404,6 @@ export class FragileBlock extends basicTile {
     if (this.hilightTime <= 0 || --this.hilightTime > 0 || !this.clip) return;
     this.clip.transform.colorTransform = PLAIN;
   }
-  __hideBolt(): void {
-    const { ourLightning: bolt } = this;
-    bolt?.parent?.removeChild(bolt);
-  }
 
   // burning
 
@@ -506,7 +495,7 @@ export class FragileBlock extends basicTile {
   }
   override destroy(): void {
     this.fire?.hideFlames();
-    this.__hideBolt();
+    this.lightning.hide();
     super.destroy();
   }
   static {

@@ -5,8 +5,8 @@ import { BitmapData, Matrix, type MovieClip, Shape } from '../../playerglobal/fl
 import { Cor } from '../Cor';
 import { ParticleSystem } from '../particles/ParticleSystem';
 import { make } from '../symbols/make';
+import { drawBolt, makeBolt } from './lightning';
 import { VIEWWINDOWHEIGHT, VIEWWINDOWWIDTH } from './view';
-import { Zapper } from './Zapper';
 
 /** The particle sprites, indexed by id: symbol, scale, and factors for red, green and blue. */
 const SPRITES: readonly (readonly [string, number, number, number, number])[] = [
@@ -92,11 +92,9 @@ function* drawOnce(): Generator<void> {
       yield;
     }
   }
-  const bolt = Zapper.__makeBolt(4, 3, false);
-  bolt.startX = bolt.startY = -100;
-  bolt.endX = bolt.endY = 100;
+  const bolt = makeBolt(4, 3, false);
   for (let i = 0; i < 4; i++) {
-    bolt.update();
+    drawBolt(bolt, -100, -100, 100, 100);
     scene.draw(bolt, middle);
     yield;
   }

@@ -24,8 +24,6 @@ const LOWEST = 55;
 const FLYER_ANGLE = 20;
 /** Enemies notice shots that hit something closer than this, in metres. */
 const HEARING = 150 / Config.m_physScale;
-/** Number of frames for which an enemy's lightning paralyses a unit. */
-const ZAP = 10;
 /** An enemy that blows itself up starts its countdown only if the unit's height differs by at most this many pixels. */
 const LEVEL = 60;
 /** Makes an enemy look for a target, aim at it and attack. Called each frame for living enemies that are armed. */
@@ -132,8 +130,7 @@ function limitAngle(enemy: FragileBlock, angle: number): number {
 function attack(enemy: FragileBlock, unit: Unit): void {
   const { type } = enemy;
   if (type.weapon.attack === 'lightning') {
-    enemy.zapTime = ZAP;
-    enemy.zappingUnit = unit;
+    enemy.lightning.strike(unit);
     SoundController.playSound('teslaFire');
   } else if (type.weapon.attack === 'shot' && (enemy.__state === 'normal' || enemy.__state === 'attack'))
     fireVolley(enemy);

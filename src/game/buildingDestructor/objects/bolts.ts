@@ -1,11 +1,10 @@
 // The lightning bolts with which enemies paralyse units.
 import type { int } from '../../../kernel/asc';
 import { chance } from '../../chance';
-import type { Lightning } from '../../fx/Lightning';
 import { battleChance } from '../battleChance';
 import { Battle } from '../battleState';
 import type { FragileBlock } from '../FragileBlock';
-import { Zapper } from '../Zapper';
+import { drawBolt } from '../lightning';
 import { placeOf } from './clips';
 
 type Unit = (typeof Battle.levelUnits)[number];
@@ -16,42 +15,16 @@ export const canBeAttacked = ({ inTransport, armyUnitStat }: Unit, x: number): b
   x > SAFE_X && !inTransport && armyUnitStat.currentHealth > 0;
 
 /**
- * Shows the lightning bolt of an enemy or unit, and stores it in `owner.ourLightning` for reuse. `branches` is the
- * largest number of its branches. If `endInAir` is false, they rejoin the bolt.
- */
-export function showBolt(owner: { ourLightning: Lightning | null }, branches: int, endInAir: boolean): Lightning {
-  owner.ourLightning ??= Zapper.__makeBolt(4, branches, endInAir);
-  const bolt = owner.ourLightning;
-  bolt.childrenMaxCount = branches;
-  bolt.childrenDetachedEnd = endInAir;
-  if (!bolt.parent) Battle.unitsContainer?.addChild(bolt);
-  return bolt;
-}
-
-/**
- * Draws the bolt between an enemy and the unit that it paralyses, and keeps the unit paralysed for another frame. Hides
- * the bolt if the unit has died. Called each frame while `zapTime` isn't 0.
+ * Continues an enemy's strike on a unit, which paralyses the unit for another frame. Called each frame until the strike
+ * is over.
  */
 export function zapUnit(enemy: FragileBlock): void {
-  const { zappingUnit: unit, clip, container } = enemy;
-  if (!unit?.clip || !clip || unit.armyUnitStat.currentHealth <= 0) {
-    enemy.zapTime = 0;
-    enemy.__hideBolt();
-    enemy.__show('normal');
-    return;
-  }
-  const bolt = showBolt(enemy, 3, false);
+  const { lightning, clip, container } = enemy;
+  if (!clip) return;
   const muzzle = clip.unitstate.badgun?.shootPoint;
   const start = muzzle && container ? placeOf(muzzle, container) : null;
-  bolt.startX = start?.x ?? clip.x;
-  bolt.startY = start?.y ?? clip.y - (enemy.type.sweeps ? TOP : 20 * chance.random());
-  bolt.endX = unit.clip.x;
-  bolt.endY = unit.clip.y;
-  bolt.update();
-  unit.beingZapped = true;
-  unit.zapCountDown = 1;
-  enemy.zapTime--;
-  enemy.__show('zapping');
+  const startY = start?.y ?? clip.y - (enemy.type.sweeps ? TOP : 20 * chance.random());
+  enemy.__show(lightning.update(start?.x ?? clip.x, startY) ? 'zapping' : 'normal');
 }
 
 // the boss whose bolt sweeps through the air until it comes near a unit
@@ -75,8 +48,6 @@ const CYCLES = 24;
 const LONG_REST = 75;
 const REST_AFTER_HIT = 40;
 const FIRST_REST = 10;
-/** Number of frames for which the bolt paralyses a unit. */
-const ZAP = 10;
 /** The bolt strikes units within this distance of its free end, in pixels along each axis. */
 const REACH = 100;
 /** Within this distance of its goal, the bolt's free end turns to the next one. In pixels along each axis. */
@@ -101,9 +72,9 @@ export function sweep(enemy: FragileBlock): void {
   enemy.unHilight();
 }
 /** Hides the bolt during a pause. At the end of the pause, chooses the point that its free end moves to first. */
-function rest({ initialClipX: x, initialClipY, ourLightning: bolt }: FragileBlock, state: Sweep): void {
+function rest({ initialClipX: x, initialClipY, lightning }: FragileBlock, state: Sweep): void {
   const top = initialClipY - TOP;
-  bolt?.parent?.removeChild(bolt);
+  lightning.hide();
   if (--state.pause > 0) return;
   state.x = x;
   state.y = top;
@@ -124,19 +95,15 @@ function swing(enemy: FragileBlock, state: Sweep): boolean {
     } else if (--state.cycles <= 0) {
       state.pause = LONG_REST;
       state.cycles = CYCLES;
-      enemy.__hideBolt();
+      enemy.lightning.hide();
       return false;
     } else {
       state.toX = x + (isLeft ? 300 : -300) * battleChance.random();
       state.toY = top + 400 * battleChance.random() - 200;
     }
   }
-  const bolt = showBolt(enemy, 5, true);
-  bolt.startX = x;
-  bolt.startY = top;
-  bolt.endX = state.x + chance.below(30) - 15;
-  bolt.endY = state.y + chance.below(30) - 15;
-  bolt.update();
+  const bolt = enemy.lightning.show(5, true);
+  drawBolt(bolt, x, top, state.x + chance.below(30) - 15, state.y + chance.below(30) - 15);
   return true;
 }
 function strikeNearest(enemy: FragileBlock, state: Sweep): void {
@@ -152,7 +119,6 @@ function strikeNearest(enemy: FragileBlock, state: Sweep): void {
     found = unit;
   }
   if (!found) return;
-  enemy.zappingUnit = found;
-  enemy.zapTime = ZAP;
+  enemy.lightning.strike(found);
   state.pause = REST_AFTER_HIT;
 }

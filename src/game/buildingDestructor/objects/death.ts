@@ -34,7 +34,7 @@ export function die(object: FragileBlock, clip: ObjectClip): void {
   }
   SoundController.playSound(soundOf(object));
   object.__show('dead');
-  object.__hideBolt();
+  object.lightning.hide();
   object.__damp(0);
   for (let shape = object.box2dBody?.m_shapeList; shape; shape = shape.m_next)
     shape.m_filter.maskBits &= Filter.GOODBULLETSMASK & Filter.BADBULLETSMASK;

@@ -26,14 +26,14 @@ export function hurt(unit: ArmyUnitInPlay, amount: number): void {
   SoundController.playSound('impact');
 }
 export function die(unit: ArmyUnitInPlay): void {
-  const { clip, armyUnitStat, ourLightning: bolt } = unit;
+  const { clip, armyUnitStat } = unit;
   armyUnitStat.currentHealth = 0;
   if (unit.type.ammo.attack !== 'selfDestruct') sayFarewell(armyUnitStat);
   unloadUnit(unit);
   unit.__show('die');
   clip?.clickArrow.gotoAndStop(2);
   if (clip?.fuelbar) clip.fuelbar.visible = false;
-  bolt?.parent?.removeChild(bolt);
+  unit.lightning.stop();
   if (unit.selected) {
     deselectAllUnits();
     gotoNextLiveMan();

@@ -10,7 +10,6 @@ import { Battle, results } from '../battleState';
 import { CannonBall } from '../CannonBall';
 import { explode } from '../explosions';
 import type { FragileBlock } from '../FragileBlock';
-import { showBolt } from '../objects/bolts';
 import { placeOf } from '../objects/clips';
 import type { UnitClip } from './clips';
 
@@ -25,8 +24,6 @@ const SPREAD = 0.05;
 const JITTER = 10;
 /** Range of a unit's lightning, in pixels. */
 const ZAP_REACH = 250;
-/** Number of frames for which a unit's lightning paralyses an enemy. */
-const ZAP = 10;
 /** Lightning starts this many pixels above the unit's position, at the top of its weapon. */
 const COIL = 40;
 /** Damage that kills any unit. */
@@ -106,33 +103,14 @@ function pickTarget(unit: ArmyUnitInPlay, clip: UnitClip): void {
     target = enemy;
   }
   if (!target) return;
-  unit.zappingUnit = target;
-  unit.zapTime = ZAP;
+  unit.lightning.strike(target);
   reload(unit);
   SoundController.playSound('teslaFire');
 }
-/**
- * Draws the lightning between a unit and the enemy that it paralyses, and keeps the enemy paralysed for another frame.
- * Removes the lightning when `zapTime` is over. Called each frame while the unit has a `zappingUnit`.
- */
+/** Continues the unit's strike on an enemy, which paralyses the enemy for another frame. Called each frame. */
 export function zap(unit: ArmyUnitInPlay, clip: UnitClip): void {
-  const { zappingUnit: target } = unit;
-  const isFree = unit.__isAlive && !unit.teleporting && !unit.beingZapped;
-  if (!isFree || unit.zapTime <= 0 || !target?.clip || !target.__isAlive) {
-    unit.zapTime = 0;
-    unit.zappingUnit = null;
-    unit.ourLightning?.parent?.removeChild(unit.ourLightning);
-    return;
-  }
-  const bolt = showBolt(unit, 3, false);
-  bolt.startX = clip.x;
-  bolt.startY = clip.y - COIL;
-  bolt.endX = target.clip.x;
-  bolt.endY = target.clip.y;
-  bolt.update();
-  target.beingZapped = true;
-  target.zapCountDown = 1;
-  unit.zapTime--;
+  if (!unit.__isAlive || unit.teleporting || unit.zapCountDown) unit.lightning.stop();
+  else unit.lightning.update(clip.x, clip.y - COIL);
 }
 
 // attacking at close range

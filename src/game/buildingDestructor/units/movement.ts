@@ -55,7 +55,7 @@ const probe = new b2Vec2();
 const push = new b2Vec2();
 
 /** Returns true if the unit can't take orders: it is teleporting, inside a transport or paralysed by lightning. */
-const isHeld = (unit: ArmyUnitInPlay): boolean => unit.beingZapped || unit.teleporting || unit.inTransport;
+const isHeld = (unit: ArmyUnitInPlay): boolean => unit.zapCountDown > 0 || unit.teleporting || unit.inTransport;
 /**
  * Moves `probe` to a point beside the unit, and from there in steps until it is outside of the unit's body. Distances
  * are in pixels.

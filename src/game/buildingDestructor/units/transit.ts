@@ -5,8 +5,8 @@ import { SOLID } from '../../box2dTiles/layers';
 import { Config } from '../../game/Config';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
 import { Battle } from '../battleState';
+import { SHOCK } from '../lightning';
 import { testForBlock_layer_grid } from '../pointQueries';
-import { UnitConfig } from '../UnitConfig';
 import { MAP_EDGE, TOP_EDGE } from './movement';
 
 const SCALE = Config.m_physScale;
@@ -88,12 +88,11 @@ export function teleport(unit: ArmyUnitInPlay, body: b2Body): void {
 /** Takes health from a unit that an enemy's lightning paralyses, until `zapCountDown` is over. Called each frame. */
 export function beShocked(unit: ArmyUnitInPlay): void {
   const record = unit.armyUnitStat;
-  if (unit.__isAlive) record.currentHealth -= UnitConfig.TESLA.power / 3;
+  if (unit.__isAlive) record.currentHealth -= SHOCK.unit;
   if (!unit.__isAlive) {
     record.currentHealth = 0.1;
     unit.applyDamage(0.1);
   }
-  if (unit.zapCountDown > 0) unit.zapCountDown--;
-  if (unit.zapCountDown === 0) unit.beingZapped = false;
+  unit.zapCountDown--;
   if (unit.__isAlive) unit.__show('shock');
 }
