@@ -125,7 +125,10 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     const isFilmContent = this.__staticContent && this.__swfUID > -1 && this.__swfTagUID > -1;
     const isStill = isFilmContent && this._totalFrames === 1 && !areTooFew(this._children.length);
     if (isStill && !asMask && ContentCache.update(this, ctx)) return true;
-    this._contentCache?.leave(this);
+    if (this._contentCache) {
+      this._contentCache.leave(this);
+      this.__noteChange(Dirty.CONTENT); // a part has changed, so bitmap caches of ancestors are stale
+    }
     return false;
   }
 

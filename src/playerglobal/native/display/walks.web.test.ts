@@ -461,6 +461,29 @@ test('after certain changes of caches, masks and bitmaps, the canvas looks as if
       draw();
       world.x = -32;
     },
+    'a part of a film clip is hidden, after the clip was drawn from the content cache of another one': () => {
+      const container = new Sprite();
+      container.scrollRect = new Rectangle(0, 0, 99, 99);
+      stage.addChild(container);
+      const [, hidden] = [50, 0].map((y) => {
+        const clip = new Sprite();
+        const parts = Array.from({ length: 12 }, (_, i) => {
+          const [group, part] = [new Sprite(), new Shape()];
+          part.graphics.beginFill(0xff0000);
+          part.graphics.drawRect(9 * i, 0, 5, 5);
+          group.addChild(part);
+          clip.addChild(group);
+          group.__internal.__staticContent = part.__internal.__staticContent = true;
+          return part;
+        });
+        Object.assign(clip.__internal, { __swfUID: 1, __swfTagUID: 9, __staticContent: true });
+        clip.y = y;
+        container.addChild(clip);
+        screen.draw();
+        return parts[0];
+      });
+      if (hidden) hidden.visible = false;
+    },
     'a child of a mask is hidden': () => {
       const [part, mask, masked] = [box(0, 50), new Sprite(), box(0x00ff00, 50)];
       mask.addChild(part);
