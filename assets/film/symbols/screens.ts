@@ -1,6 +1,7 @@
 // The root timeline, with a range of frames for each screen. The parts of the screens are in the folder screens/,
 // those of the battle in battle-ui.ts.
 
+import { ROOT_FRAMES, SCREENS } from '../../../src/game/symbols/labels';
 import { art, clip, during, symbol, text } from '../format';
 import { path, put } from '../kit/draw';
 import { AIR, LAGOON, SIGNAL } from '../kit/palette';
@@ -29,18 +30,6 @@ import './screens/armyPopup';
 import './screens/memorial';
 import './screens/rare';
 
-const SCREENS = {
-  loader: 2,
-  menu: 56,
-  help: 65,
-  levelSelect: 75,
-  levelSetUp: 90,
-  awards: 100,
-  theGame: 112,
-  submitScore: 121,
-  complete: 122,
-  credits: 132,
-};
 /** The heading of a screen without a panel. */
 const top = (label: string, x: number, w: number) => heading(label, x, 10, w, 34);
 
@@ -139,15 +128,13 @@ const awards = [
   clip('menuButton', { at: place(268, 328) }),
 ];
 
-// On frame 34, loading is complete and the game jumps to "menu". The timeline stops on 35 for the splash and on 46 for
-// the intro.
+const { loaded, splash, intro } = ROOT_FRAMES;
 symbol('MainTimeline', {
   frames: 140,
   labels: SCREENS,
-  stops: [2, 34, 35, 46, 56, 65, 78, 90, 100, 114, 121, 122, 132],
   layers: [
     during(
-      '2-34',
+      `${SCREENS.loader}-${loaded}`,
       loadingScreen,
       clip('levelsClip_36'),
       clip('STARLOADdfgdfgdfgggdfgfddgf_2', { name: 'loadBar', at: place(170, 392) }),
@@ -159,8 +146,8 @@ symbol('MainTimeline', {
       clip(LEAVES[1], { on: '29-34', at: place(320, 0) }),
       art(path(EVERYWHERE, AIR.dark), { on: '3-34', alpha: (frame) => Math.min(1, (frame - 2) / 14) }),
     ),
-    clip('splashNew_2913', { on: '35-45' }),
-    clip('vd_intro_mc_2907', { on: '46-55' }),
+    clip('splashNew_2913', { on: `${splash}-${intro - 1}` }),
+    clip('vd_intro_mc_2907', { on: `${intro}-${SCREENS.menu - 1}` }),
     during(
       'menu',
       clip('titlescreenClip_2924'),
@@ -186,7 +173,7 @@ symbol('MainTimeline', {
     during('submitScore complete', score, clip('menuButton', { at: place(268, 424) })),
     during('credits', credits),
     // These two clips are on all frames from the menu on, so they keep their state when the screen changes.
-    clip('gameSavedMessages_3063', { name: 'gameSavedMessage', on: '56-' }),
-    clip('transitioner', { name: 'transition', on: '56-' }),
+    clip('gameSavedMessages_3063', { name: 'gameSavedMessage', on: `${SCREENS.menu}-` }),
+    clip('transitioner', { name: 'transition', on: `${SCREENS.menu}-` }),
   ],
 });

@@ -3,6 +3,7 @@
 // the vehicles, and units-shots.ts the shots.
 
 import { UnitConfig } from '../../../src/game/buildingDestructor/UnitConfig';
+import { UNIT_STATES } from '../../../src/game/symbols/labels';
 import {
   art,
   clip,
@@ -163,7 +164,7 @@ function infantry(kind: SoldierKind, names: Infantry): string {
   });
   return symbol(state, {
     frames: 60,
-    labels: { idle: 1, move: 9, fire: 19, aiming: 29, die: 39, teleport: 49, shock: 55 },
+    labels: UNIT_STATES,
     layers: [
       jet && clip(jet, { name: 'jetpack', on: 'idle move fire aiming', at: place(-12.5, 12) }),
       own && art(farArm(), { name: 'backarm', at: place(3, 12), ...part(gunOn) }),
@@ -346,7 +347,7 @@ function agent(kind: SoldierKind, { state, idle, dead, deadFrames, strike, strik
   const away = teleport(undefined, still);
   symbol(state, {
     frames: 66,
-    labels: { idle: 1, move: 9, fire: 19, aiming: 29, die: 39, teleport: 49, shock: 55, jump: 61 },
+    labels: { ...UNIT_STATES, jump: 61 },
     layers: [
       clip(idle, { name: 'unit', on: 'idle aiming' }),
       clip(running(kind, {}, walk), { on: 'move' }),

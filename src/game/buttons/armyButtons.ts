@@ -34,16 +34,17 @@ import { saveCampaign } from '../game/campaigns';
 import { Main } from '../game/Main';
 import { screen } from '../game/screen';
 import { SoundController } from '../sound/SoundController';
+import type { ArmyPage, ScreenLabel } from '../symbols/labels';
 import { defineButtons } from './defineButtons';
 import type { SimpleButton } from './SimpleButton';
 
 const holderOf = ({ parent }: { readonly parent: unknown }): MovieClip => parent as MovieClip;
 const slotOf = (button: SimpleButton): TroopSlot => holderOf(holderOf(button)) as TroopSlot;
-const popup = (page: string) => (): void => screen.root?.popup?.gotoAndStop(page);
+const popup = (page: ArmyPage) => (): void => screen.root?.popup?.gotoAndStop(page);
 const memorial = (page: string) => (): void => screen.root?.memorial?.gotoAndStop(page);
 
 /** Air strikes and medics that can be bought, by the names of their buttons. */
-const WARES = new Map<string, { type: UnitType; stock: Stock; page: string }>([
+const WARES = new Map<string, { type: UnitType; stock: Stock; page: ArmyPage }>([
   ['airstrike', { type: UnitConfig.AIRSTRIKE, stock: 'airStrikes', page: 'buyAirStrike' }],
   ['nepalm', { type: UnitConfig.NEPALMSTRIKE, stock: 'nepalmStrikes', page: 'buyNepalmStrike' }],
   ['medic', { type: UnitConfig.MEDICTRUCK, stock: 'medics', page: 'buyMedic' }],
@@ -78,7 +79,7 @@ function upgrade(slot: TroopSlot): void {
 }
 
 /** Returns an action that opens another screen after a mission. The battle is removed while the transition hides it. */
-const leaveFor = (screen: string, end: 'nextLevel' | 'endLevel') => (): void =>
+const leaveFor = (screen: ScreenLabel, end: 'nextLevel' | 'endLevel') => (): void =>
   Controller.transitioner?.goto(screen, () => Controller.main?.[end]());
 /**
  * Restarts the mission. The root timeline visits the set-up screen behind the transition, so that all clips of the

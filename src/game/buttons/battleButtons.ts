@@ -13,11 +13,12 @@ import {
 import { Controller } from '../game/Controller';
 import { playSlot } from '../game/campaigns';
 import { Main } from '../game/Main';
+import type { PanelPage } from '../symbols/labels';
 import { BattleButton, CornerButton } from './BattleButton';
 import { defineButtons } from './defineButtons';
 
 const PACKAGE = 'com.brindlewick.buttons';
-const panel = (page: string) => (): void => {
+const panel = (page: PanelPage) => (): void => {
   if (!Main.inGamePanel?.isLeaving) Main.inGamePanel?.openPanel(page);
 };
 

@@ -8,14 +8,15 @@ import { exportSaveFile, importSaveFile } from '../game/exportedSave';
 import { screen } from '../game/screen';
 import { openPage } from '../openPage';
 import { settings } from '../settings';
+import type { SavesPage, ScreenLabel } from '../symbols/labels';
 import type { MainTimeline } from '../symbols/MainTimeline';
 import { defineButtons } from './defineButtons';
 import type { SimpleButton } from './SimpleButton';
 
 const { pages } = settings;
 const holderOf = ({ parent }: SimpleButton): MovieClip | null => parent as MovieClip | null;
-const goto = (screen: string) => (): void => Controller.transitioner?.goto(screen);
-const showPopup = (page: string) => (): void => screen.root?.popup?.gotoAndStop(page);
+const goto = (screen: ScreenLabel) => (): void => Controller.transitioner?.goto(screen);
+const showPopup = (page: SavesPage) => (): void => screen.root?.popup?.gotoAndStop(page);
 /** Returns the number of the save slot that contains a button. Slots are named "s0" to "s2". */
 const slotOf = (button: SimpleButton): number => Number(holderOf(button)?.name?.[1]);
 

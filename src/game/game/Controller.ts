@@ -5,6 +5,7 @@ import type { BuildingDestructorMain } from '../buildingDestructor/BuildingDestr
 import { Key } from '../general/Key';
 import type { Transitioner } from '../general/Transitioner';
 import { SoundController } from '../sound/SoundController';
+import type { ScreenLabel } from '../symbols/labels';
 import type { MainTimeline } from '../symbols/MainTimeline';
 import { make } from '../symbols/make';
 import { playSlot, warnOfOtherTabs } from './campaigns';
@@ -53,7 +54,7 @@ export class Controller {
   static gameComplete(): void {
     Controller.__leaveGame('complete');
   }
-  static __leaveGame(label: string): void {
+  static __leaveGame(label: ScreenLabel): void {
     Controller.stopGame();
     Controller.transitioner?.goto(label, () => Controller.main?.cleanUp());
   }

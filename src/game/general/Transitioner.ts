@@ -1,20 +1,21 @@
 import { define } from '../../kernel/asc';
 import { MovieClip } from '../../playerglobal/flash';
 import { screen } from '../game/screen';
+import type { ScreenLabel } from '../symbols/labels';
 
 /**
  * Covers the screen with an animation, opens another screen behind it, and uncovers it. The clip is invisible while no
  * transition is running.
  */
 export class Transitioner extends MovieClip {
-  /** Label of the screen that will be opened. Null: none was requested. */
-  declare frameLabel: string | null;
+  /** The screen that will be opened. Null: none was requested. */
+  declare frameLabel: ScreenLabel | null;
   /**
    * Called while the screen is covered, before the old screen is closed. It can call `goto` to open a different screen.
    */
   declare transEndFunction: (() => void) | null;
 
-  goto(label: string, transEndFunction: (() => void) | null = null): void {
+  goto(label: ScreenLabel, transEndFunction: (() => void) | null = null): void {
     this.frameLabel = label;
     this.transEndFunction = transEndFunction;
     this.play();

@@ -3,6 +3,7 @@ import { Mouse, MovieClip, type Stage, StageQuality } from '../../playerglobal/f
 import { Main } from '../game/Main';
 import { Options } from '../game/Options';
 import { restoreControls } from '../game/restoreControls';
+import type { PanelPage } from '../symbols/labels';
 
 /** The panel over the battle. Each frame of `panelContent` is a page. */
 export class GamePanel extends MovieClip {
@@ -24,7 +25,7 @@ export class GamePanel extends MovieClip {
   get isOpen(): boolean {
     return GamePanel.panelOpen;
   }
-  openPanel(page: string, afterCloseFunction: (() => void) | null = null): void {
+  openPanel(page: PanelPage, afterCloseFunction: (() => void) | null = null): void {
     this.afterCloseFunction = afterCloseFunction;
     this.isLeaving = false;
     this.clear(); // otherwise the new page would keep the unit slots of the previous one, with their old state

@@ -33,6 +33,7 @@ import { settings } from '../settings';
 import { SoundController } from '../sound/SoundController';
 import type { VersionControl } from '../versionControl/VersionControl';
 import { finishBattlePictures, prepareBattlePictures } from './battlePictures';
+import { ROOT_FRAMES, SCREENS } from './labels';
 import { make } from './make';
 import { prepareNextScreen } from './nextScreen';
 
@@ -156,9 +157,9 @@ export class MainTimeline extends MovieClip {
   declare vrx: ScoreApi | null;
   declare vrxInited: boolean;
 
-  // frame scripts, which are called when the timeline reaches their frame
+  // frame scripts: `define` below lists the frame or label at which each one is called
 
-  frame1(): void {
+  start(): void {
     const stage = this.stage as Stage;
     stage.showDefaultContextMenu = false;
     stage.quality = StageQuality.HIGH;
@@ -167,8 +168,7 @@ export class MainTimeline extends MovieClip {
     // silent sound starts it.
     setTimeout(() => make<Sound>('fix_sound_fix').play()?.stop(), SOUND_DELAY);
   }
-  /** Called when the screen "loader" opens. */
-  frame2(): void {
+  openLoader(): void {
     const stage = this.stage as Stage;
     this.stop();
     Cor.initialize(stage);
@@ -185,19 +185,18 @@ export class MainTimeline extends MovieClip {
     this.tabEnabled = false;
     this.focusRect = false;
   }
-  frame34(): void {
+  leaveLoader(): void {
     this.gotoAndStop('menu');
   }
-  frame35(): void {
+  openSplash(): void {
     this.stop();
     (this.stage as Stage).frameRate = 40;
   }
-  frame46(): void {
+  openIntro(): void {
     this.stop();
     (this.stage as Stage).frameRate = 30;
   }
-  /** Called when the screen "menu" opens. */
-  frame56(): void {
+  openMenu(): void {
     const stage = this.stage as Stage;
     this.stop();
     stage.quality = StageQuality.HIGH;
@@ -212,23 +211,20 @@ export class MainTimeline extends MovieClip {
     prepareNextScreen(this);
     this.VCClip?.init(1, '1.0', new Date(2010, 0, 1), Config.GAMEID);
   }
-  /** Called when the screen "help" opens. */
-  frame65(): void {
+  openHelp(): void {
     this.__openScreen();
     this.__removeViews();
   }
-  /** Called when the screen "levelSelect" opens. */
-  frame75(): void {
+  openMissionChoice(): void {
     this.play();
     this.__removeViews();
   }
-  frame78(): void {
+  showMissionChoice(): void {
     this.stop();
     this.__openScreen();
     prepareNextScreen(this);
   }
-  /** Called when the screen "levelSetUp" opens. */
-  frame90(): void {
+  openArmy(): void {
     resetSelectedTroops();
     updateTroopSelectScreen();
     this.__openScreen();
@@ -236,8 +232,7 @@ export class MainTimeline extends MovieClip {
     report(`Set up level ${Controller.getLevelNumber()}`);
     GameState.resubAllGold();
   }
-  /** Called when the screen "theGame" opens. */
-  frame112(): void {
+  openBattle(): void {
     const stage = this.stage as Stage;
     stage.quality = StageQuality.HIGH;
     finishBattlePictures();
@@ -250,16 +245,14 @@ export class MainTimeline extends MovieClip {
     stage.frameRate = 24;
     this.__layOutForDevice();
   }
-  frame114(): void {
+  startBattle(): void {
     this.stop();
     Controller.startLevel();
   }
-  /** Called when the screen "submitScore" opens. */
-  frame121(): void {
+  openScore(): void {
     this.stop();
   }
-  /** Called when the screen "complete" opens. */
-  frame122(): void {
+  openEnding(): void {
     this.stop();
     if (this.finalScore) this.finalScore.text = `Final Score\n${GameState.getTotalScore()}`;
     this.__openScreen();
@@ -267,8 +260,7 @@ export class MainTimeline extends MovieClip {
     GameState.submitEnding();
     report(`Game complete: ending ${GameState.getEnding()}`);
   }
-  /** Called when the screen "credits" opens. */
-  frame132(): void {
+  openCredits(): void {
     this.__openScreen();
     this.__removeViews();
   }
@@ -375,21 +367,21 @@ export class MainTimeline extends MovieClip {
   static {
     define(this, 'Skarnhold_comp_fla::MainTimeline', {
       frames: {
-        1: 'frame1',
-        2: 'frame2',
-        34: 'frame34',
-        35: 'frame35',
-        46: 'frame46',
-        56: 'frame56',
-        65: 'frame65',
-        75: 'frame75',
-        78: 'frame78',
-        90: 'frame90',
-        112: 'frame112',
-        114: 'frame114',
-        121: 'frame121',
-        122: 'frame122',
-        132: 'frame132',
+        1: 'start',
+        [SCREENS.loader]: 'openLoader',
+        [ROOT_FRAMES.loaded]: 'leaveLoader',
+        [ROOT_FRAMES.splash]: 'openSplash',
+        [ROOT_FRAMES.intro]: 'openIntro',
+        [SCREENS.menu]: 'openMenu',
+        [SCREENS.help]: 'openHelp',
+        [SCREENS.levelSelect]: 'openMissionChoice',
+        [ROOT_FRAMES.missionsReady]: 'showMissionChoice',
+        [SCREENS.levelSetUp]: 'openArmy',
+        [SCREENS.theGame]: 'openBattle',
+        [ROOT_FRAMES.battleReady]: 'startBattle',
+        [SCREENS.submitScore]: 'openScore',
+        [SCREENS.complete]: 'openEnding',
+        [SCREENS.credits]: 'openCredits',
       },
       defaults: {
         LogoView: null,

@@ -23,6 +23,7 @@ import { screen } from '../game/screen';
 import { Partner } from '../Partner';
 import { report } from '../report';
 import { SoundController } from '../sound/SoundController';
+import { ARMY_PAGES, PANEL_PAGES } from './labels';
 import { sound } from './scripts';
 import { addScripts, type Script } from './symbols';
 
@@ -53,13 +54,13 @@ function end(jingle: string, result: string): void {
 addScripts('Skarnhold_comp_fla', {
   unitInfo_new_2629: { 10: fill(displayUnitInfo_setup) },
   setup_popup_3109: {
-    1(popup: ScorePage & { readonly missionPic: MovieClip }) {
+    [ARMY_PAGES.briefing](popup: ScorePage & { readonly missionPic: MovieClip }) {
       showMissionInfo();
       popup.missionPic.gotoAndStop(Controller.getLevelNumber());
       offerScore(popup);
     },
-    55: fill(populateBuyScreen),
-    106: sound('notify'),
+    [ARMY_PAGES.buy]: fill(populateBuyScreen),
+    [ARMY_PAGES.notEnoughCash]: sound('notify'),
   },
   sellPopup_3113: { 1: fill(initSellPopup) },
   renamer_box_3111: { 1: fill(setupRenamerBox) },
@@ -81,30 +82,30 @@ addScripts('Skarnhold_comp_fla', {
     },
   },
   ingamePanelContent_2613: {
-    2: hideControls,
-    10(page: ScorePage & Parameters<typeof gameOver>[0]) {
+    [PANEL_PAGES.paused]: hideControls,
+    [PANEL_PAGES.gameover](page: ScorePage & Parameters<typeof gameOver>[0]) {
       gameOver(page);
       offerScore(page);
       end('gameover', 'Died on');
     },
-    20(page: Parameters<typeof missionComplete>[0]) {
+    [PANEL_PAGES.levelcomplete](page: Parameters<typeof missionComplete>[0]) {
       missionComplete(page);
       end('levelcomplete', 'Completed');
     },
-    30: hideControls,
-    38(page: MovieClip & { readonly gr: DisplayObject }) {
+    [PANEL_PAGES.help]: hideControls,
+    [PANEL_PAGES.deploy](page: MovieClip & { readonly gr: DisplayObject }) {
       updateTroopDeployScreen(page);
       page.gr.visible = !Partner.isMobile;
       Gamepad.setControlsVisible(false);
     },
-    48(page) {
+    [PANEL_PAGES.deployNewUnit](page) {
       updateDeployNewUnitScreen(page);
       Gamepad.setControlsVisible(false);
     },
-    58: hideControls,
-    64: hideControls,
-    68: hideControls,
-    72: hideControls,
+    [PANEL_PAGES.abort]: hideControls,
+    [PANEL_PAGES.retire]: hideControls,
+    [PANEL_PAGES.loselife]: hideControls,
+    [PANEL_PAGES.restart]: hideControls,
   },
 });
 addScripts('', {

@@ -5,6 +5,7 @@ import { START_CASH } from '../buildingDestructor/slotRecord';
 import { campaignIn } from '../game/campaigns';
 import { Options } from '../game/Options';
 import { Partner } from '../Partner';
+import { SAVES_PAGES } from './labels';
 import { hide } from './scripts';
 import { addScripts } from './symbols';
 
@@ -22,8 +23,8 @@ export class saveSlotPopup_3051 extends MovieClip {
   declare s0: Slot;
   declare s1: Slot;
   declare s2: Slot;
-  /** Called on the frame "chooseSlot". Shows a summary of each campaign. */
-  frame10(): void {
+  /** Shows a summary of each campaign. */
+  showCampaigns(): void {
     for (const [number, slot] of [this.s0, this.s1, this.s2].entries()) {
       const { totalScore, cash, currentArmy } = campaignIn(number);
       slot.slotID.text = `Slot ${'ABC'[number]}`;
@@ -36,11 +37,13 @@ export class saveSlotPopup_3051 extends MovieClip {
     }
   }
   /** Called when the popup has shown that a campaign was reset. Opens the choice of campaigns again. */
-  frame70(): void {
+  chooseAgain(): void {
     this.gotoAndStop('chooseSlot');
   }
   static {
-    define(this, 'Skarnhold_comp_fla::saveSlotPopup_3051', { frames: { 1: 'stop', 10: 'frame10', 70: 'frame70' } });
+    define(this, 'Skarnhold_comp_fla::saveSlotPopup_3051', {
+      frames: { 1: 'stop', [SAVES_PAGES.chooseSlot]: 'showCampaigns', 70: 'chooseAgain' },
+    });
   }
 }
 

@@ -3,11 +3,12 @@ import { MovieClip } from '../../playerglobal/flash';
 import { GameState } from '../buildingDestructor/GameState';
 import { Main } from '../game/Main';
 import { Partner } from '../Partner';
+import type { ScreenLabel } from './labels';
 import type { MainTimeline } from './MainTimeline';
 import { NEXT_FRAME, runInBackground } from './spareTime';
 
 /** For each screen, the screen that players usually open next. */
-const NEXT: ReadonlyMap<string | null, string> = new Map([
+const NEXT: ReadonlyMap<string | null, ScreenLabel> = new Map<string, ScreenLabel>([
   ['loader', 'menu'],
   ['menu', 'levelSelect'],
   ['levelSelect', 'levelSetUp'],

@@ -12,9 +12,15 @@
 //
 //   export class saveSlotPopup_3051 extends MovieClip {
 //     declare s0: Slot;                                    // a child; null on frames without it
-//     frame10(): void { … }
-//     static { define(this, 'Skarnhold_comp_fla::saveSlotPopup_3051', { frames: { 1: 'stop', 10: 'frame10' } }) }
+//     showCampaigns(): void { … }
+//     static {
+//       define(this, 'Skarnhold_comp_fla::saveSlotPopup_3051', {
+//         frames: { 1: 'stop', [SAVES_PAGES.chooseSlot]: 'showCampaigns' },
+//       })
+//     }
 //   }
+//
+// Scripts of labels take their frames from labels.ts, as do the drawings.
 import films, { type MadeSymbol } from 'made-films';
 import { type AnyClass, catalogInfo, className, define, type int, recordOfClass, registered } from '../../kernel/asc';
 import { MovieClip } from '../../playerglobal/flash';

@@ -1,13 +1,14 @@
 // Shows and hides the movable parts of units. Head, arms and weapon are separate clips, which turn in the direction of
 // the aim. In states without these parts, the whole unit is a single picture.
 import type { DisplayObject } from '../../playerglobal/flash';
+import { UNIT_STATES } from './labels';
 import { addScripts, type Script } from './symbols';
 
-/** The frames at which these states begin: idle, move, fire, aiming, die, teleport. */
-const STATES = [1, 9, 19, 29, 39, 49];
+const { idle, move, fire, aiming, die, teleport } = UNIT_STATES;
+const STATES = [idle, move, fire, aiming, die, teleport];
 
 /**
- * Returns the frame scripts of a unit. Each part has a string with a character for each state. 1: visible, 0: hidden,
+ * Returns the frame scripts of a unit. Each part has a string with a character for each of `STATES`. 1: visible, 0: hidden,
  * -: unchanged.
  */
 function shows(parts: Readonly<Record<string, string>>): Record<number, Script> {

@@ -1,5 +1,6 @@
 // The panel that opens over the battle, with a page for each label: pause, defeat, report, choice of soldiers, and
 // questions.
+import { PANEL_PAGES } from '../../../../src/game/symbols/labels';
 import { art, clip, during, ease, glide, type LayerSpec, sprite, symbol, text } from '../../format';
 import { lostNight } from '../../kit/backdrop';
 import { fuse, line, oval, path, type Ramp, stroke } from '../../kit/draw';
@@ -99,19 +100,7 @@ const cells = Array.from({ length: 12 }, (_, i) =>
 );
 symbol('ingamePanelContent_2613', {
   frames: 76,
-  labels: {
-    empty: 1,
-    paused: 2,
-    gameover: 10,
-    levelcomplete: 20,
-    help: 30,
-    deploy: 38,
-    deployNewUnit: 48,
-    abort: 58,
-    retire: 64,
-    loselife: 68,
-    restart: 72,
-  },
+  labels: PANEL_PAGES,
   layers: [
     // Soft shadows behind the larger pages. The game makes them as wide as the screen.
     clip('Symbol5535_2625', { on: `${WIDE} help`, at: place(346, -10) }),

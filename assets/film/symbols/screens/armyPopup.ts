@@ -1,5 +1,6 @@
 // The popup over the army's screen: briefing, shop, sale, names, and what helps in battle.
 import { UnitConfig, type UnitType } from '../../../../src/game/buildingDestructor/UnitConfig';
+import { ARMY_PAGES } from '../../../../src/game/symbols/labels';
 import { art, clip, during, symbol, text } from '../../format';
 import { around, fade, fuse, INK, line, mix, oval, path, poly, put, type Ramp, stroke } from '../../kit/draw';
 import { LAGOON, MOSS, SIGNAL } from '../../kit/palette';
@@ -11,19 +12,6 @@ import { AQUA, board, body, card, digits, GOLD, glass, lines, moved, sign, veil 
 import { missions } from './missions';
 import { HIRE, models } from './unitIcons';
 
-/** The first frame of each page of the popup, by the page's label. */
-const POPUP_PAGES = {
-  briefing: 1,
-  off: 10,
-  sell: 20,
-  naming: 30,
-  buy: 55,
-  buyAirStrike: 60,
-  buyNepalmStrike: 70,
-  buyMedic: 80,
-  buyMechanic: 90,
-  notEnoughCash: 106,
-};
 symbol('smallpanelbackcopy_3114', { layers: [glass(0, 0, 380, 230)] });
 /** A page of a notebook, on which the mission's picture lies. */
 symbol('Page_3110', {
@@ -129,7 +117,7 @@ const offer = (label: string, icon: Icon, ramp: Ramp, what: string, name: string
 const pic = missions();
 symbol('setup_popup_3109', {
   frames: 106,
-  labels: POPUP_PAGES,
+  labels: ARMY_PAGES,
   layers: [
     art(veil(), { on: 'briefing sell naming buy buyAirStrike buyNepalmStrike buyMedic buyMechanic notEnoughCash' }),
     during(

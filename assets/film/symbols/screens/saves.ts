@@ -1,4 +1,5 @@
 // The choice between the saved games.
+import { SAVES_PAGES } from '../../../../src/game/symbols/labels';
 import { art, clip, during, ease, fall, loop, sprite, swing, symbol, text } from '../../format';
 import { captive } from '../../kit/captive';
 import { curl, curve, fade, fuse, type Picture, path, put, rect, stroke } from '../../kit/draw';
@@ -55,12 +56,11 @@ const spinner = sprite({
   frames: 30,
   layers: [art(stroke(curve(curl(0, 0, 26, 0, 1.4, 0.2)), LANTERN[1], 6), { at: loop((t) => place(0, 0, t * 360)) })],
 });
-const LABELS = { off: 1, chooseSlot: 10, confirmReset: 20, uploading: 30, slotReset: 40 };
 symbol('saveSlotPopup_3051', {
   frames: 70,
-  labels: LABELS,
+  labels: SAVES_PAGES,
   layers: [
-    art(veil(), { on: '10-' }),
+    art(veil(), { on: `${SAVES_PAGES.chooseSlot}-` }),
     clip(sprite({ layers: [board('CHOOSE YOUR STORY', 24, 62, 592, 340)] }), { name: 'bg', on: 'chooseSlot' }),
     [0, 1, 2].map((i) => clip(slotCard, { name: `s${i}`, on: 'chooseSlot', at: place(46 + i * 190, 96) })),
     // No button is in the lower left corner, because the link to more games can cover it.

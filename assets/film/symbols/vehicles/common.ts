@@ -1,6 +1,7 @@
 // What vehicles and flying units have in common. They face right and stand on y 20. Their bodies are a few still
 // pictures; wheels, rotors, antennas and flames are small looping clips. The driver's helmet is always visible: it
 // shows the scale and gives the vehicle a face.
+import { UNIT_STATES } from '../../../../src/game/symbols/labels';
 import {
   art,
   clip,
@@ -261,7 +262,6 @@ export function wreck(picture: Picture, options: Wreck = {}): LayerSpec[] {
 
 // ---------- the clip with all states ----------
 
-const LABELS = { idle: 1, move: 9, fire: 19, aiming: 29, die: 39, teleport: 49, shock: 55 };
 const ALIVE = ['idle', 'move', 'fire', 'aiming'];
 
 /** The gun of a vehicle, which the battle turns. */
@@ -308,7 +308,7 @@ export function vehicle(name: string, options: Vehicle): string {
   const whole = [still, gun && put(gun.picture, ...gun.at)];
   return symbol(name, {
     frames: 60,
-    labels: LABELS,
+    labels: UNIT_STATES,
     layers: [
       ALIVE.map((state) => {
         const stillGun = gun && !visible.includes(state) && art(gun.picture, { at: place(...gun.at, gun.turn) });
@@ -338,7 +338,7 @@ export const plainVehicle = (picture: Picture, { ground = 20, alive }: { ground?
   );
   return sprite({
     frames: 60,
-    labels: LABELS,
+    labels: UNIT_STATES,
     stops: [1],
     layers: [
       clip(alive ?? sprite({ frames: 24, layers: [art(picture, { at: breathing })] }), { on: ALIVE.join(' ') }),

@@ -1,6 +1,7 @@
 // The mech, unit type 26: an armoured machine that a soldier wears, about 70 high. It is one set of pieces, which key
 // poses move: it stands, walks, jumps, strikes in three ways, stomps and dies.
 
+import { UNIT_STATES } from '../../../../src/game/symbols/labels';
 import { art, between, clip, type Ease, ease, point, sprite, swing, symbol, zone } from '../../format';
 import {
   closed,
@@ -352,7 +353,7 @@ symbol('mechsuitdie_1110', {
 teleport('unit1teleportanimcopy9_1127', still, { wide: 1.8 });
 symbol('mechsuit_states_1019', {
   frames: 66,
-  labels: { idle: 1, move: 9, fire: 19, aiming: 29, die: 39, teleport: 49, shock: 55, jump: 61 },
+  labels: { ...UNIT_STATES, jump: 61 },
   layers: [
     clip('jetpackcopy_1020', { name: 'jetpack', on: 'idle move aiming jump', at: place(-21, -9) }),
     clip(idle, { on: 'idle' }),

@@ -2,6 +2,7 @@
 import type { int } from '../../../kernel/asc';
 import type { MovieClip, TextField } from '../../../playerglobal/flash';
 import { screen } from '../../game/screen';
+import type { ArmyPage } from '../../symbols/labels';
 import { ArmyUnit } from '../ArmyUnit';
 import { GameState } from '../GameState';
 import { submitAchievement } from '../statistics';
@@ -25,7 +26,7 @@ const TYPES_IN_SHOP = UnitConfig.ALLUNITS.filter(({ icon }) => typeof icon === '
 
 const textIn = (clip: MovieClip, name: string): TextField | null =>
   clip.getChildByName(name) as unknown as TextField | null;
-const showPopup = (page: string): void => screen.root?.popup?.gotoAndStop(page);
+const showPopup = (page: ArmyPage): void => screen.root?.popup?.gotoAndStop(page);
 const isArmyFull = (): boolean => GameState.currentArmy.length >= GameState.MAXUNITS;
 function refuse(why: string): void {
   showPopup('notEnoughCash');

@@ -6,6 +6,7 @@ import type { SimpleButton } from '../../buttons/SimpleButton';
 import { Main } from '../../game/Main';
 import { screen } from '../../game/screen';
 import { SoundController } from '../../sound/SoundController';
+import type { ScreenLabel } from '../../symbols/labels';
 import { ArmyUnit } from '../ArmyUnit';
 import { Battle } from '../battleState';
 import { GameState } from '../GameState';
@@ -47,7 +48,7 @@ export const setup = {
   fallen: [] as readonly ArmyUnit[],
 };
 
-export const isOn = (label: string): boolean => screen.root?.currentLabel === label;
+export const isOn = (label: ScreenLabel): boolean => screen.root?.currentLabel === label;
 /** Returns the number that follows the first letter of the clip's name. */
 export const numberOf = ({ name }: DisplayObject): int => toInt(name?.slice(1));
 export const unitAt = (number: int): ArmyUnit | undefined => GameState.currentArmy[number - 1];
