@@ -133,7 +133,7 @@ export class ClipPreRenderer {
     for (let i = 0; i < clip.numChildren; i++) {
       const child = clip.getChildAt(i);
       // frees the shape's cached bitmap, which isn't needed any more
-      if (child instanceof Shape) child.graphics.__disposeCache(0);
+      if (child instanceof Shape) child.graphics.__holder.release();
     }
     return { x: bounds.x, y: bounds.y, bitmapData, scale };
   }

@@ -6,7 +6,6 @@ import { diagnostics } from '../display/sockets';
 import { ASM } from '../native/codec/ASM';
 import type { DisplayObjectInternal } from '../native/display/DisplayObjectInternal';
 import { getCachedObjects } from '../native/display/idleCaches';
-import { firstBitmap } from '../native/display/sharedRasters';
 import { debugFlags } from '../native/now';
 
 type Entry = Readonly<Record<string, unknown>>;
@@ -79,9 +78,9 @@ const describe = (object: DisplayObject): Entry => ({
  */
 function rasterOf({ _graphics, __external }: DisplayObjectInternal) {
   const graphics = _graphics?._source ?? _graphics;
-  const cache = _graphics?._cache ?? _graphics?._suitableCache ?? null;
-  const bitmap = firstBitmap(cache);
-  if (!graphics || graphics._combinedBounds.isEmpty() || !bitmap || cache?._simplified || cache?._parts.length !== 1)
+  const raster = _graphics?.__holder.raster;
+  const bitmap = raster?.bitmap;
+  if (!graphics || graphics._combinedBounds.isEmpty() || !bitmap || raster?._simplified || raster?._parts.length !== 1)
     return [];
   const { width, height } = graphics.__getCombinedRect();
   const entry: Entry = { ...describe(__external), 'vector size': `${width | 0}x${height | 0}` };

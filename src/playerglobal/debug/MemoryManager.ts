@@ -114,8 +114,8 @@ function caches(): Section {
 }
 function bitmapsOf(o: DisplayObjectInternal): BitmapStore[] {
   const found: BitmapStore[] = o._cache?.bitmap ? [o._cache.bitmap] : [];
-  for (const cache of [o._graphics?._cache, o._contentCache?.isOwnedBy(o) ? o._contentCache : null])
-    for (const { bitmap } of cache?._parts ?? []) if (bitmap) found.push(bitmap);
+  for (const raster of [o._graphics?.__holder.owned, o._contentCache?.isOwnedBy(o) ? o._contentCache : null])
+    for (const { bitmap } of raster?._parts ?? []) if (bitmap) found.push(bitmap);
   return found;
 }
 function textures(): Section {

@@ -5,12 +5,12 @@ import { Rectangle } from '../geom/Rectangle';
 import type { BitmapStore } from '../native/bitmap/BitmapStore';
 import type { DisplayObjectInternal } from '../native/display/DisplayObjectInternal';
 import { Dirty } from '../native/display/flags';
+import { RasterHolder } from '../native/display/RasterHolder';
 import { AS3GraphicsDataShapeExporter } from '../native/format/swf/exporters/AS3GraphicsDataShapeExporter';
 import type { ShapeTag } from '../native/format/swf/tags/ITag';
 import { current } from '../native/now';
 import { FAINTEST } from '../native/renderer/canvas/gluing';
 import { ARGUMENTS_LENGTH, type BitmapPaint, Command, type Gradient } from '../native/renderer/commands';
-import type { Raster } from '../native/renderer/raster/Raster';
 import { Bounds } from '../native/utils/Bounds';
 import { cubicExtreme, quadraticExtreme } from '../native/utils/curves';
 import type { Vector$any, Vector$int, Vector$Number } from '../vec/Vector';
@@ -18,7 +18,7 @@ import type { BitmapData } from './BitmapData';
 import type { DisplayObject } from './DisplayObject';
 import { CapsStyle, JointStyle } from './enumerations';
 import { GraphicsGradientFill, type IGraphicsData } from './GraphicsData';
-import { disposeGraphicsCache, getGraphicsCache, rasterisePermanently } from './graphicsCache';
+import { getRaster, rasterisePermanently } from './graphicsRaster';
 import {
   bitmapPaint,
   gradientPaint,
@@ -32,7 +32,7 @@ import {
 const QUARTER = (4 / 3) * Math.tan(Math.PI / 8);
 
 /**
- * The maximum length of a miter tip, in half line widths. Cached bitmaps have room for tips of this length. Longer ones
+ * The maximum length of a miter tip, in half line widths. Rasters have room for tips of this length. Longer ones
  * may be cut off, because room for them would take too much memory.
  */
 const MAX_MITER_REACH = 4;
@@ -111,21 +111,8 @@ export class Graphics {
   /** The object that shows this drawing. */
   __object: DisplayObjectInternal | null = null;
   _renderingMode: string | null = null;
-  /** True if the drawing was last rasterised as a mask. */
-  _maskMode = false;
-  /**
-   * The cached bitmap of this drawing. `_suitableCache` is used instead if the drawing borrows the cached bitmap of
-   * another one with the same film shape.
-   */
-  _cache: Raster | null = null;
-  _suitableCache: Raster | null = null;
-  /** True if `_cache` is out of date. It is only kept so that its bitmap can be reused. */
-  __isCacheStale = false;
-  /**
-   * True once an object has moved beyond the part that its cached bitmap contains. From then on, cached bitmaps contain
-   * the whole drawing.
-   */
-  __needsWholeRaster = false;
+  /** Holds the raster of this drawing. */
+  readonly __holder = new RasterHolder(this);
 
   /** A film's shape whose commands aren't parsed yet. `_sourceTag` is the shape that the commands were parsed from. */
   _pendingTag: ShapeTag | null = null;
@@ -175,7 +162,7 @@ export class Graphics {
   endFill(): void {
     this.__consumeSources();
     this.__endFill();
-    this.__modified(0);
+    this.__modified();
   }
   lineStyle(
     thickness: number = Number.NaN,
@@ -230,12 +217,12 @@ export class Graphics {
   lineTo(x: number, y: number): void {
     this.__consumeSources();
     this.__lineTo(toNumber(x), toNumber(y));
-    this.__modified(0);
+    this.__modified();
   }
   curveTo(controlX: number, controlY: number, anchorX: number, anchorY: number): void {
     this.__consumeSources();
     this.__curveTo(toNumber(controlX), toNumber(controlY), toNumber(anchorX), toNumber(anchorY));
-    this.__modified(0);
+    this.__modified();
   }
   cubicCurveTo(
     controlX1: number,
@@ -254,7 +241,7 @@ export class Graphics {
       toNumber(anchorX),
       toNumber(anchorY),
     );
-    this.__modified(0);
+    this.__modified();
   }
 
   // drawing whole shapes and paths
@@ -323,12 +310,12 @@ export class Graphics {
     this.__cubicCurveTo(cx - hx, cy + ry, cx - rx, cy + hy, cx - rx, cy);
     this.__cubicCurveTo(cx - rx, cy - hy, cx - hx, cy - ry, cx, cy - ry);
     this.__cubicCurveTo(cx + hx, cy - ry, cx + rx, cy - hy, cx + rx, cy);
-    this.__modified(0);
+    this.__modified();
   }
   drawPath(commands: Vector$int, data: Vector$Number, _winding = 'evenOdd'): void {
     this.__consumeSources();
     writePath(this, commands, data);
-    this.__modified(0);
+    this.__modified();
   }
   drawTriangles(
     vertices: Vector$Number,
@@ -339,12 +326,12 @@ export class Graphics {
     if (!vertices?.length) return;
     this.__consumeSources();
     writeTriangles(this, vertices, indices);
-    this.__modified(0);
+    this.__modified();
   }
   drawGraphicsData(graphicsData: Vector$any<IGraphicsData | null>): void {
     this.__consumeSources();
     writeGraphicsData(this, graphicsData);
-    this.__modified(0);
+    this.__modified();
   }
   readGraphicsData(_recurse = true): Vector$any<IGraphicsData | null> {
     this.__consumePendingTag();
@@ -366,7 +353,7 @@ export class Graphics {
     }
     const from = source._source ?? source;
     from.__consumeSources();
-    this.__modified(0);
+    this.__modified();
     this._commands = from._commands.slice(0, from._commandsLength);
     this._commandsLength = from._commandsLength;
     this._bitmaps = from._bitmaps.slice(0, from._bitmapsLength);
@@ -386,7 +373,7 @@ export class Graphics {
   }
 
   // Drawing methods for the engine, which don't check their arguments. Most of them don't mark the drawing as changed,
-  // so the caller has to call `__modified(0)` after the last one.
+  // so the caller has to call `__modified()` after the last one.
 
   /** Empties the drawing, but keeps its arrays for reuse. */
   __clear(): void {
@@ -400,7 +387,7 @@ export class Graphics {
     this._lastY = 0;
     this._boundsIncludeLastCoordinates = false;
     this.__strokeMargin = 0;
-    this.__modified(0);
+    this.__modified();
   }
   __beginFill(color: uint, alpha: number): void {
     const opacity = clampTo(alpha, 1);
@@ -513,7 +500,7 @@ export class Graphics {
   __addBoxToBounds(left: number, top: number, right: number, bottom: number): void {
     this.__movePenInBounds(left, top);
     this.__inflateBounds(right, bottom);
-    this.__modified(0);
+    this.__modified();
   }
   __movePenInBounds(x: number, y: number): void {
     this._boundsIncludeLastCoordinates = true;
@@ -609,7 +596,7 @@ export class Graphics {
   /** Makes `target` show the same picture as `source`. The commands are only copied when `target` is changed. */
   static __clone__lazy(source: Graphics, target: Graphics): Graphics {
     const root = source._source ?? source;
-    if (target._source !== root) target.__disposeCache(0);
+    if (target._source !== root) target.__holder.release();
     target._source = root;
     target._sourceTag = root.__getSourceTag();
     target._sourceTagRatio = root._sourceTagRatio;
@@ -642,44 +629,25 @@ export class Graphics {
     for (let i = 0; i < this._bitmapsLength; i++) {
       const version = this._bitmapsVersion[i];
       if (version === undefined || version === this._bitmaps[i]?._version) continue;
-      this.__modified(0);
+      this.__modified();
       return true;
     }
     return false;
   }
 
-  // rasterising the drawing to a cached bitmap
+  // rasterising the drawing
 
-  /**
-   * Must be called after the drawing was changed, so that it is drawn again. `mode`: 0 keeps the outdated cached
-   * bitmap, which is drawn again when it is next needed. 1 removes the bitmap and returns it.
-   */
-  __modified(mode: int): BitmapStore | null {
+  /** Must be called after the drawing was changed, so that it is drawn again. */
+  __modified(): void {
     this._dirty = true;
     this.__object?.__setDirty(Dirty.CONTENT);
-    let old: BitmapStore | null = null;
-    if (mode || this._sourceTag) old = this.__disposeCache(mode);
-    else this.__isCacheStale = true;
+    if (this._sourceTag) this.__holder.release();
+    else this.__holder.isStale = true;
     this.__forgetSources();
-    return old;
   }
   /**
-   * Removes the cached bitmap. `mode`: 0 disposes of it, 1 returns it for reuse, and `SET_ASIDE` keeps it for a while,
-   * because the same shape may soon be drawn again.
-   */
-  __disposeCache(mode: int): BitmapStore | null {
-    return this._cache || this._suitableCache ? disposeGraphicsCache(this, mode) : null;
-  }
-  /**
-   * Returns the cached drawing for this object and matrix, and creates it if necessary. Returns null if the drawing is
-   * too small to be seen.
-   */
-  __getCache(object: DisplayObjectInternal, worldMatrix: Matrix, asMask?: boolean): Raster | null {
-    return getGraphicsCache(this, object, worldMatrix, asMask);
-  }
-  /**
-   * Draws a film's shape into a cached bitmap in advance, so that effects such as explosions appear without a delay.
-   * All instances of the shape then use this bitmap, which is never released. `scale`: the largest scale at which they
+   * Rasterises a film's shape in advance, so that effects such as explosions appear without a delay.
+   * All instances of the shape then use this raster, which is never released. `scale`: the largest scale at which they
    * are shown.
    */
   __drawForGood(scale: number): void {
@@ -699,9 +667,9 @@ export class Graphics {
     if (!inside || !shapeFlag) return inside;
     const { ctx } = current;
     const isSeen = !ctx || ctx.contextScope.__contains(x, y);
-    // Cached bitmaps may be clipped to the canvas. For a point outside of it, `disableScope` turns this clipping off.
+    // Rasters may be clipped to the canvas. For a point outside of it, `disableScope` turns this clipping off.
     if (!isSeen) ctx.disableScope();
-    const isHit = this.__getCache(object.__internal, matrix)?.hitTest(x, y, matrix, this) ?? false;
+    const isHit = getRaster(this, object.__internal, matrix)?.hitTest(x, y, matrix, this) ?? false;
     if (!isSeen) ctx.restoreScope();
     return isHit;
   }

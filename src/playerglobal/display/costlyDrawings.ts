@@ -1,4 +1,4 @@
-// Finds drawings that waste memory: those with very large cached bitmaps, and those with only invisible fills. The
+// Finds drawings that waste memory: those with very large rasters, and those with only invisible fills. The
 // debug mode highlights them.
 
 import type { uint } from '../../kernel/asc';
@@ -7,7 +7,7 @@ import type { BitmapStore } from '../native/bitmap/BitmapStore';
 import { Command, nextCommand } from '../native/renderer/commands';
 import type { Graphics } from './Graphics';
 
-/** Cached bitmaps that are wider or higher than this are highlighted, in pixels. */
+/** Rasters that are wider or higher than this are highlighted, in pixels. */
 const MAX_SIDE: uint = 1024;
 export const TOO_LARGE_TINT = new ColorTransform(1, 1, 1, 1, 0, 0, 122);
 export const isTooLarge = ({ _width, _height }: BitmapStore): boolean => _width > MAX_SIDE || _height > MAX_SIDE;

@@ -110,7 +110,7 @@ export abstract class BitmapStore {
    * True while the texture is being updated. Drawing into the texture then doesn't count as a change of the picture.
    */
   private isPreparing = false;
-  /** The frame in which the bitmap was last used as the cached picture of a display object. */
+  /** The frame in which the bitmap was last used as the raster or cache of a display object. */
   _usedInFrame: int = 0;
   /** The frame in which the bitmap was last a render target. */
   _updatedInFrame: int = 0;

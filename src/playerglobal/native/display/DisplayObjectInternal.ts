@@ -3,7 +3,7 @@ import type { BitmapData } from '../../display/BitmapData';
 import type { DisplayObject } from '../../display/DisplayObject';
 import type { DisplayObjectContainer } from '../../display/DisplayObjectContainer';
 import { Graphics } from '../../display/Graphics';
-import { getDrawnCache } from '../../display/graphicsCache';
+import { getDrawnRaster, getRaster } from '../../display/graphicsRaster';
 import type { LoaderInfo } from '../../display/LoaderInfo';
 import type { Shader } from '../../display/Shader';
 import type { Stage } from '../../display/Stage';
@@ -380,7 +380,7 @@ export class DisplayObjectInternal {
       if (!(this.__drawable & (Drawable.VISITED | Drawable.GRAPHICS)) || graphics._dirty)
         this.__updateDrawable(Drawable.GRAPHICS);
       if (!(flags & ~Scope.CACHE_RENDERING) && this.__drawable & Drawable.GRAPHICS)
-        graphics.__getCache(this, this.__getWorldTransform(), asMask);
+        getRaster(graphics, this, this.__getWorldTransform(), asMask);
     }
     if (graphics._dirty) this.__noteChange(Dirty.CONTENT);
   }
@@ -418,7 +418,7 @@ export class DisplayObjectInternal {
    * then.
    */
   __moveQuads(ctx: Context2D, world: Matrix, color: ColorTransform | null, smoothing: boolean): Where {
-    const raster = this._graphics && getDrawnCache(this._graphics, this, world);
+    const raster = this._graphics && getDrawnRaster(this._graphics, this, world);
     return raster ? ctx.branches.move(this.__drawnBranch, raster._parts, world, color, smoothing) : Where.GONE;
   }
   /** Returns true if moving the quads was enough to show all changes, so that the object needn't be drawn again. */
@@ -452,7 +452,7 @@ export class DisplayObjectInternal {
     return !this._cacheNeed && this.drawsGraphicsOffscreen(ctx);
   }
   protected drawsGraphicsOffscreen(ctx: Context2D): boolean {
-    const raster = this._graphics && getDrawnCache(this._graphics, this, this.__getWorldTransform());
+    const raster = this._graphics && getDrawnRaster(this._graphics, this, this.__getWorldTransform());
     return !!raster?.__isInAtlas() && this.__isNear(ctx);
   }
   __isNear({ contextScope: { width, height } }: Context2D): boolean {
@@ -496,7 +496,7 @@ export class DisplayObjectInternal {
     if (graphics._commandsLength) {
       if (isDrawn) {
         const world = this.__getWorldTransform();
-        graphics.__getCache(this, world)?.draw(this, ctx, world, smoothing);
+        getRaster(graphics, this, world)?.draw(this, ctx, world, smoothing);
       } else ctx.branches.standAlone(); // an ancestor's move may bring the drawing into view: a shift isn't enough
     }
     graphics._dirty = false;

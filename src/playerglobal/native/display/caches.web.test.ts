@@ -122,7 +122,7 @@ test('only the visible part of a very large drawing is rasterised, until other p
     o.x = x;
     return draw();
   };
-  const width = () => part.graphics._cache?._parts[0]?.bitmap?._width ?? 0;
+  const width = () => part.graphics.__holder.raster?.bitmap?._width ?? 0;
   // the tolerance is necessary because the browser rounds the positions of long edges
   const isSame = (x: number) => difference(shown(part, x), shown(whole, x)) < 32;
   assert.deepEqual([isSame(0), width() < 200], [true, true]);
@@ -502,7 +502,7 @@ test('of large rasters whose objects have left the stage, only the latest are ke
     clearUnusedCaches();
   }
   clearUnusedCaches();
-  const waiting = layers.map(({ graphics }) => graphics._cache !== null);
+  const waiting = layers.map(({ graphics }) => graphics.__holder.raster !== null);
   assert.deepEqual(waiting, [false, false, false, true, true, true]);
 });
 

@@ -130,7 +130,7 @@ test('the raster of a removed drawing is reused if the same film shape appears a
     stage.validate();
     return shot;
   };
-  const pictureOf = ({ graphics }: Shape) => graphics._cache?._parts[0]?.bitmap ?? null;
+  const pictureOf = ({ graphics }: Shape) => graphics.__holder.raster?.bitmap ?? null;
   const end = (shot: Shape, frames: number) => {
     stage.removeChild(shot);
     current.frame += frames;

@@ -8,11 +8,11 @@ import { BitmapKind, reuseBitmap } from '../renderer/bitmaps';
 import type { Context2D } from '../renderer/Context2D';
 import { isSeen, Raster } from '../renderer/raster/Raster';
 import { gridOwner, ownMatrix } from '../renderer/raster/SlicedBitmapPart';
+import { addTo, removeFrom } from '../utils/setsByKey';
 import { addDebugMarkers, MARKS_OF_CACHE } from './cacheMarkers';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import { Dirty } from './flags';
 import { addCachedObject } from './idleCaches';
-import { addTo, removeFrom } from './sharedRasters';
 
 /** Symbols with fewer direct children get no content cache. The symbol's own drawing counts as one more child. */
 const MIN_DRAWN = 10;

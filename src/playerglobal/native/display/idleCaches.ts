@@ -5,11 +5,10 @@ import type { DisplayObject } from '../../display/DisplayObject';
 import type { BitmapStore } from '../bitmap/BitmapStore';
 import { swf } from '../format/swf/registry';
 import { current } from '../now';
-import { SET_ASIDE } from '../renderer/raster/Raster';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import { Drawable } from './flags';
 import { isAtStage } from './masks';
-import { bytesOf, clearSpares, firstBitmap } from './sharedRasters';
+import { bytesOf, clearSpares } from './RasterHolder';
 import { forgetGoneObjects } from './shownBitmaps';
 
 /** A video of a film. While it has a stream, `videoObjects` holds it, to stop it when the film is unloaded. */
@@ -87,16 +86,16 @@ function limitRemoved(): void {
   for (const o of removedObjects) {
     if (bytes <= REMOVED_BYTES) return;
     bytes -= ownBytes(o);
-    o._graphics?.__disposeCache(0);
+    o._graphics?.__holder.release();
     o._contentCache?.leave(o);
     o._cache?.dispose();
     removedObjects.delete(o);
   }
 }
 const ownBytes = (o: DisplayObjectInternal): number =>
-  bytesOf(firstBitmap(o._graphics?._cache ?? null)) +
-  bytesOf(o._contentCache?.isOwnedBy(o) ? firstBitmap(o._contentCache) : null) +
-  bytesOf(o._cache?.bitmap ?? null);
+  bytesOf(o._graphics?.__holder.owned?.bitmap) +
+  (o._contentCache?.isOwnedBy(o) ? bytesOf(o._contentCache.bitmap) : 0) +
+  bytesOf(o._cache?.bitmap);
 const getFrameRate = (): number => current.stage?._frameRate ?? 24;
 /** Disposes expired rasters of the object. Returns the frame in which the next one can expire; NEVER: none is left. */
 function clearIdle(o: DisplayObjectInternal): int {
@@ -104,16 +103,16 @@ function clearIdle(o: DisplayObjectInternal): int {
   const loop = Math.min(o._concatenatedTotalFrames, 10 * rate);
   const isStaged = isAtStage(o);
   const time = isStaged ? Math.max(loop, IDLE_TIME * rate) : loop;
-  const graphics = o._graphics;
-  const drawing = graphics && firstBitmap(graphics._cache ?? graphics._suitableCache);
-  const content = firstBitmap(o._contentCache);
+  const holder = o._graphics?.__holder;
+  const drawing = holder?.raster?.bitmap;
+  const content = o._contentCache?.bitmap;
   const cache = o._cache?.bitmap;
   // Off the stage, an object gives up rasters that belong to other instances at once. A raster also expires while
   // another one is drawn instead of it: a content cache replaces the vector drawing, a bitmap cache replaces both.
-  const drawingEnd = drawing && (isStaged || graphics._cache) ? getLeaseEnd(o, drawing, time, !content && !cache) : 0;
+  const drawingEnd = drawing && (isStaged || holder.owned) ? getLeaseEnd(o, drawing, time, !content && !cache) : 0;
   const contentEnd = content && (isStaged || o._contentCache?.isOwnedBy(o)) ? getLeaseEnd(o, content, time, !cache) : 0;
   const cacheEnd = cache ? getLeaseEnd(o, cache, time, true) : 0;
-  if (drawing && !drawingEnd) graphics.__disposeCache(SET_ASIDE);
+  if (drawing && !drawingEnd) holder.setAside();
   if (!contentEnd) o._contentCache?.leave(o);
   if (!cacheEnd) o._cache?.dispose();
   return Math.min(drawingEnd || NEVER, contentEnd || NEVER, cacheEnd || NEVER);

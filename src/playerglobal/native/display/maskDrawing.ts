@@ -2,6 +2,7 @@
 
 import type { int } from '../../../kernel/asc';
 import type { BitmapData } from '../../display/BitmapData';
+import { getRaster } from '../../display/graphicsRaster';
 import { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
 import type { Rectangle } from '../../geom/Rectangle';
@@ -80,7 +81,7 @@ function alphaOf(mask: DisplayObjectInternal): ColorTransform | null {
 export function drawGraphicsAsMask(o: DisplayObjectInternal, target: BitmapData, x: number, y: number): void {
   const graphics = o._graphics;
   if (!graphics?._commandsLength) return;
-  const raster = graphics.__getCache(o, o.__getWorldTransform(), true);
+  const raster = getRaster(graphics, o, o.__getWorldTransform(), true);
   matrix.__copyFrom(o.__getRenderTransform()).__translate(-x, -y);
   if (raster) target.__drawRaster(o, raster, matrix);
 }

@@ -10,7 +10,6 @@ export interface Drawing {
   readonly _commands: readonly unknown[];
   readonly _commandsLength: int;
   readonly _source: Drawing | null;
-  readonly _maskMode: boolean;
   readonly __boundsTolerance: number;
   readonly __hasClearFill: boolean;
   __getBounds(rect: Rectangle, matrix?: Matrix | null): Rectangle;

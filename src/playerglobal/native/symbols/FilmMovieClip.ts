@@ -4,7 +4,7 @@ import type { FrameLabel } from '../../display/FrameLabel';
 import { MovieClip } from '../../display/MovieClip';
 import { Scene } from '../../display/Scene';
 import type { Event } from '../../events/Event';
-import { giveUpEarly } from '../display/sharedRasters';
+import { giveUpEarly } from '../display/RasterHolder';
 import type { SWF } from '../format/swf/SWF';
 import type { SWFTimelineContainer } from '../format/swf/SWFTimelineContainer';
 import type { IDefinitionTag } from '../format/swf/tags/ITag';

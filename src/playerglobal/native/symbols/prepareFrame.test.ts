@@ -5,6 +5,7 @@ import { RecordingContext2D } from '../../../../tools/testing/fakes/context2d';
 import { straight } from '../../../../tools/testing/fakes/shapes';
 import { clip, film, label, place, square, startFrames } from '../../../../tools/testing/fakes/timelines';
 import type { int } from '../../../kernel/asc';
+import { getRaster } from '../../display/graphicsRaster';
 import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
 import { clearUnusedCaches } from '../display/idleCaches';
 import type { SWFShapeWithStyle } from '../format/swf/data/SWFShapeWithStyle';
@@ -60,7 +61,7 @@ test('drawings of a prepared frame are rasterised once, and kept until the frame
     root.gotoAndStop('next');
     (root.getChildByName('door') as FilmMovieClip).gotoAndStop('open');
     const draw = (o: DisplayObjectInternal): void => {
-      o._graphics?.__getCache(o, o.__getWorldTransform());
+      if (o._graphics) getRaster(o._graphics, o, o.__getWorldTransform());
       if ('_children' in o) for (const child of o._children as DisplayObjectInternal[]) draw(child);
     };
     for (const i of [0, 1, 4]) draw(root.getChildAt(i)?.__internal as DisplayObjectInternal);

@@ -1,7 +1,7 @@
 // Draws the content of a frame in advance, while the clip still shows another one.
 
 import type { int } from '../../../kernel/asc';
-import { drawEarly } from '../../display/graphicsCache';
+import { drawEarly } from '../../display/graphicsRaster';
 import { Matrix } from '../../geom/Matrix';
 import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
 import { SWFTimelineContainer } from '../format/swf/SWFTimelineContainer';

@@ -82,7 +82,7 @@ export class CanvasRenderer {
    * Returns true if the drawing paints the pixel at `x`, `y`. This renders the pixel again, because reading it back
    * from the GPU would have to wait for all pending work.
    */
-  static covers(graphics: Drawing, matrix: Matrix, x: int, y: int, asMask = graphics._maskMode): boolean {
+  static covers(graphics: Drawing, matrix: Matrix, x: int, y: int, asMask: boolean): boolean {
     pixel ??= document
       .createElement('canvas')
       .getContext('2d', { willReadFrequently: true }) as CanvasRenderingContext2D;

@@ -528,14 +528,13 @@ test('`covers` returns true for the pixels that a drawing paints', () => {
   g.lineStyle(1.5, 0xff);
   g.moveTo(2, 24);
   g.lineTo(27, 20);
-  const covered = () =>
+  const covered = (asMask: boolean) =>
     [
       [25, 21],
       [50, 25],
       [30, 41],
       [50, 50],
-    ].map(([x = 0, y = 0]) => CanvasRenderer.covers(g, new Matrix(2, 0, 0, 2, 1, -3), x, y));
-  assert.deepEqual(covered(), [true, false, true, false]);
-  g._maskMode = true;
-  assert.deepEqual(covered(), [true, true, false, false]);
+    ].map(([x = 0, y = 0]) => CanvasRenderer.covers(g, new Matrix(2, 0, 0, 2, 1, -3), x, y, asMask));
+  assert.deepEqual(covered(false), [true, false, true, false]);
+  assert.deepEqual(covered(true), [true, true, false, false]);
 });

@@ -110,12 +110,13 @@ export class BitmapPart extends RasterPart implements PicturePlace {
    */
   override hitTest(x: number, y: number, world: Matrix, drawing: Drawing | null): boolean {
     point.__setTo(x, y);
-    if (this.raster._simplified) {
+    const { _simplified, isMask } = this.raster;
+    if (_simplified) {
       const { x: left, y: top, width, height } = this.bounds;
       world.__transformInversePointInPlace(point);
       const isInside = point.x >= left && point.x <= left + width && point.y >= top && point.y <= top + height;
       if (!isInside || !this.fadesAway || !drawing) return isInside;
-      return CanvasRenderer.covers(drawing, this.drawMatrix, Math.floor(point.x), Math.floor(point.y));
+      return CanvasRenderer.covers(drawing, this.drawMatrix, Math.floor(point.x), Math.floor(point.y), isMask);
     }
     if (!this.bitmap || !this.hasAlpha) return false;
     toWorld.__copyFrom(this.toObject).__concat(world).__transformInversePointInPlace(point);
@@ -124,7 +125,7 @@ export class BitmapPart extends RasterPart implements PicturePlace {
     if (point.x < 0 || point.y < 0 || point.x >= width || point.y >= height) return false;
     const isSeen =
       drawing && !this.hasPixels(this.bitmap)
-        ? CanvasRenderer.covers(drawing, this.drawMatrix, point.x, point.y)
+        ? CanvasRenderer.covers(drawing, this.drawMatrix, point.x, point.y, isMask)
         : (this.bitmap.__getPixels()[4 * (point.y * width + point.x) + 3] as int) > 0;
     if (isSeen || !drawing || !(drawing._source ?? drawing).__hasClearFill) return isSeen;
     return CanvasRenderer.covers(drawing, this.drawMatrix, point.x, point.y, true);

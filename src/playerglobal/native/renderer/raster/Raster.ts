@@ -12,12 +12,6 @@ const inverse = new Matrix();
 const toDrawing = new Matrix();
 const shown = new Rectangle();
 
-/**
- * A mode of `Graphics.__disposeCache`: keeps the raster for a while, because the same shape may soon be drawn again.
- * The other modes: 0 disposes of the raster, 1 returns its bitmap for reuse.
- */
-export const SET_ASIDE = 2;
-
 /** Returns the ratio of the larger number to the smaller one. */
 export const proportion = (a: number, b: number): number => Math.max(a / b, b / a);
 /** Returns true if a picture of this size, in pixels, is large enough to be visible. */
@@ -53,6 +47,8 @@ export class Raster {
   readonly isSliced: boolean = false;
   /** The state of the object that the raster shows: the ratio of a morph shape, or the frame of a movie clip. */
   _tagRatio = 0;
+  /** True if the raster is used as a mask. It then shows all fills of the drawing as opaque, also invisible ones. */
+  isMask = false;
   /** True if all parts are plain rectangles and lines. Hit tests then use these shapes instead of pixels. */
   _simplified = false;
   /** If the raster contains only a part of the drawing: the area of that part, in the space of the raster. */
@@ -65,6 +61,10 @@ export class Raster {
   ) {
     this.__general = !world;
     if (world) this.worldTransform.__copyFrom(world, false);
+  }
+  /** The bitmap of the first part. Null: there is none, or it is a line. */
+  get bitmap(): BitmapStore | null {
+    return this._parts[0]?.bitmap ?? null;
   }
   /** Adds a part that shows a bitmap and owns it. `matrix`: see `BitmapPart.drawMatrix`. */
   addBitmap(bitmap: BitmapStore, matrix: Matrix): BitmapPart {

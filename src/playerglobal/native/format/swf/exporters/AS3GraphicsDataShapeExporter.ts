@@ -15,7 +15,7 @@ export class AS3GraphicsDataShapeExporter extends DefaultShapeExporter {
     this.graphics?.__clear();
   }
   override endShape(): void {
-    this.graphics?.__modified(0);
+    this.graphics?.__modified();
   }
   override endLines(): void {
     this.graphics?.__lineStyle(Number.NaN);

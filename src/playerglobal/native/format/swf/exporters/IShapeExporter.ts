@@ -19,7 +19,7 @@ export interface ShapeTarget {
   __lineTo(x: number, y: number): void;
   __curveTo(controlX: number, controlY: number, x: number, y: number): void;
   /** Called at the end. */
-  __modified(mode: 0): void;
+  __modified(): void;
 }
 
 /** Receives the drawing commands of a shape. */

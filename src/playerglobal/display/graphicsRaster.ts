@@ -1,28 +1,17 @@
-// Manages the cached bitmaps of vector drawings ("rasters"). Instances of the same film shape share a raster if they
-// have a similar scale. A raster is drawn again when its scale or rotation no longer suits the object.
+// Draws the rasters of vector drawings. A raster is drawn again when its scale or rotation no longer suits the object.
+// How drawings share their rasters, and how long these live, is in `RasterHolder.ts`.
 
-import type { int } from '../../kernel/asc';
 import { Matrix } from '../geom/Matrix';
 import { Rectangle } from '../geom/Rectangle';
 import type { BitmapStore } from '../native/bitmap/BitmapStore';
 import { addDebugMarkers, MARKS_OF_DRAWING } from '../native/display/cacheMarkers';
 import type { DisplayObjectInternal } from '../native/display/DisplayObjectInternal';
 import { addCachedObject } from '../native/display/idleCaches';
-import {
-  findGraphicsCache,
-  findGraphicsHeir,
-  isReserved,
-  keepEarly,
-  keepGraphicsCache,
-  mapGraphicsCache,
-  reserveEarly,
-  takeGraphicsCache,
-  unmapGraphicsCache,
-} from '../native/display/sharedRasters';
+import { keepEarly, reserveEarly } from '../native/display/RasterHolder';
 import { current, debugFlags } from '../native/now';
 import { BitmapKind, reuseBitmap } from '../native/renderer/bitmaps';
 import type { BitmapPart } from '../native/renderer/raster/BitmapPart';
-import { isSeen, Raster, SET_ASIDE } from '../native/renderer/raster/Raster';
+import { isSeen, Raster } from '../native/renderer/raster/Raster';
 import { gridOwner, ownMatrix } from '../native/renderer/raster/SlicedBitmapPart';
 import { SlicedRaster } from '../native/renderer/raster/SlicedRaster';
 import { simplify } from '../native/renderer/raster/simplify';
@@ -72,72 +61,58 @@ function getQuality(g: Graphics, world: Matrix, stretch: Matrix | null): number 
 }
 
 /** Returns the drawing's raster if it can still be used under this matrix, else null. Never draws a new one. */
-export function getDrawnCache(g: Graphics, object: DisplayObjectInternal, world: Matrix): Raster | null {
-  const held = g._cache ?? g._suitableCache;
-  if (!held || g._maskMode || g.__isCacheStale || world.__isSingular()) return null;
-  if (!held.__differs(world)) return held.__holdsWhatShows(world) ? held : null;
+export function getDrawnRaster(g: Graphics, object: DisplayObjectInternal, world: Matrix): Raster | null {
+  const holder = g.__holder;
+  const { raster } = holder;
+  if (!raster || holder.isMask || holder.isStale || world.__isSingular()) return null;
+  if (!raster.__differs(world)) return raster.__holdsWhatShows(world) ? raster : null;
   const stretch = getStretch(object);
   const quality = getQuality(g, world, stretch);
-  return quality !== 0 && fits(g, held, world, quality, stretch !== null) ? held : null;
+  return quality !== 0 && holder.fits(world, quality, stretch !== null) ? raster : null;
 }
 /**
  * Returns a raster of the drawing that suits the object and its matrix `world`: the present one, one of another
  * instance of the shape, or a new one. Returns null if the drawing can't be seen. `asMask`: whether the raster is used
  * as a mask, or undefined if both kinds will do.
  */
-export function getGraphicsCache(
-  g: Graphics,
-  object: DisplayObjectInternal,
-  world: Matrix,
-  asMask: boolean | undefined,
-): Raster | null {
+export function getRaster(g: Graphics, object: DisplayObjectInternal, world: Matrix, asMask?: boolean): Raster | null {
   g.__consumePendingTag();
   // Nothing is visible of an object without width or height. Its raster is kept, because it will soon be visible again
   // if this is an animation, such as a card that turns over.
   if (world.__isSingular()) return null;
+  const holder = g.__holder;
   const stretch = getStretch(object);
   const quality = getQuality(g, world, stretch);
   if (quality === 0) {
-    g.__disposeCache(SET_ASIDE);
+    holder.setAside();
     return null;
   }
-  if (asMask !== undefined && asMask !== g._maskMode) {
-    g.__disposeCache(0);
-    g._maskMode = asMask;
+  if (asMask !== undefined && asMask !== holder.isMask) {
+    holder.release();
+    holder.isMask = asMask;
     g._dirty = true;
   }
 
-  const held = g._cache ?? g._suitableCache;
+  const held = holder.raster;
   const isSliced = stretch !== null;
-  if (held && fits(g, held, world, quality, isSliced)) return held.__use();
-  if (held?.__end && !g.__isCacheStale && !held.__differs(world)) g.__needsWholeRaster = true;
-  if (isShared(g)) {
-    const other = findGraphicsCache(g, world, quality, isSliced);
-    const borrowed = other && (other._cache ?? other._suitableCache);
-    const found = borrowed ?? takeGraphicsCache(g, world, quality, isSliced);
-    if (found) {
-      g.__disposeCache(SET_ASIDE);
-      if (borrowed) g._suitableCache = found;
-      else g._cache = found;
-      mapGraphicsCache(g);
-      addCachedObject(object);
-      return found.__use();
-    }
+  if (held && holder.fits(world, quality, isSliced)) return held.__use();
+  if (held?.__end && !holder.isStale && !held.__differs(world)) holder.needsWhole = true;
+  const shared = holder.share(world, quality, isSliced);
+  if (shared) {
+    addCachedObject(object);
+    return shared.__use();
   }
-  const old = g.__disposeCache(isShared(g) ? SET_ASIDE : 1);
-  g.__isCacheStale = false;
+  const old = holder.recycle();
   const source = g._source ?? g;
-  const simple = !isSliced && g._renderingMode !== RenderingMode.QUALITY;
-  g._cache = simple ? simplify(source, quality, g._maskMode) : null;
-  if (g._cache) old?.dispose();
+  let raster = isSliced || g._renderingMode === RenderingMode.QUALITY ? null : simplify(source, quality, holder.isMask);
+  if (raster) old?.dispose();
   else {
-    const mayClip = !stretch && !g._maskMode && !g.__needsWholeRaster && canBeClipped(object, world);
-    g._cache = rasterise(source, world, quality, isSliced, g._maskMode, old, mayClip);
+    const mayClip = !isSliced && !holder.isMask && !holder.needsWhole && canBeClipped(object, world);
+    raster = rasterise(source, world, quality, isSliced, holder.isMask, old, mayClip);
     if (!old) addCachedObject(object);
-    if (isShared(g)) mapGraphicsCache(g);
   }
-  g._cache._tagRatio = g._sourceTagRatio;
-  return g._cache.__use();
+  holder.take(raster);
+  return raster.__use();
 }
 
 /** Draws a raster of a film's shape that is never released. All instances of the shape use it, at any scale. */
@@ -145,11 +120,9 @@ export function rasterisePermanently(source: Graphics, kept: Graphics, scale: nu
   source.__consumePendingTag();
   const raster = rasterise(source, new Matrix(scale, 0, 0, scale), 1, false, false, null, false);
   raster.__general = true;
-  raster._tagRatio = source._sourceTagRatio;
   // gives the raster a texture of its own; in the atlas, it would occupy space long before it is first shown
-  raster._parts[0]?.bitmap?.__getTexture();
-  kept._cache = raster;
-  mapGraphicsCache(kept);
+  raster.bitmap?.__getTexture();
+  kept.__holder.take(raster);
 }
 
 /**
@@ -164,7 +137,6 @@ export function* drawEarly(source: Graphics, world: Matrix): Generator<void> {
   if (!source.__getBounds(box.__identity(), world).__intersects(scope) || simplify(source, quality, false)) return;
   if (reserveEarly(source, world, quality)) return;
   const raster = createEmptyRaster(source, world, quality, false, null, true);
-  raster._tagRatio = source._sourceTagRatio;
   if (!paintInAtlas(source, raster, false)) {
     const { bitmap, drawMatrix } = raster._parts[0] as BitmapPart;
     let isWhole = false;
@@ -177,19 +149,6 @@ export function* drawEarly(source: Graphics, world: Matrix): Generator<void> {
   }
   keepEarly(source, raster);
 }
-
-/**
- * Returns true if the drawing can share its raster with other instances of the same film shape. Masks can't, because
- * they are drawn differently.
- */
-const isShared = (g: Graphics): boolean => g._sourceTag !== null && !g._maskMode;
-
-/** Returns true if the raster is up to date, nine-sliced or not, and suits this matrix and quality. */
-const fits = (g: Graphics, cache: Raster, world: Matrix, quality: number, isSliced: boolean): boolean =>
-  !g.__isCacheStale &&
-  cache._tagRatio === g._sourceTagRatio &&
-  cache.isSliced === isSliced &&
-  cache.suits(world, quality);
 
 /**
  * Returns true if the raster may be clipped to the visible part of the drawing. In a scrolling area, it may not,
@@ -275,23 +234,4 @@ function createEmptyRaster(
   if (quality < 1) fill.smoothing = true; // hides the lower resolution
   if (debugFlags.magicDebug && isTooLarge(bitmap)) fill.colorTransform = TOO_LARGE_TINT;
   return cache;
-}
-
-export function disposeGraphicsCache(g: Graphics, mode: int): BitmapStore | null {
-  const cache = g._cache;
-  const shared = isShared(g);
-  if (shared) unmapGraphicsCache(g);
-  g._cache = null;
-  g._suitableCache = null;
-  g.__isCacheStale = false;
-  if (!cache) return null;
-  const heir = shared ? findGraphicsHeir(g, cache) : null;
-  if (heir) {
-    heir._cache = cache;
-    heir._suitableCache = null;
-    return null;
-  }
-  const isWanted = mode === SET_ASIDE || isReserved(cache);
-  if (shared && isWanted && !g._bitmapsLength && keepGraphicsCache(g, cache)) return null;
-  return cache.dispose(mode === 1);
 }

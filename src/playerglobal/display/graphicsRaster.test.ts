@@ -15,6 +15,7 @@ import { Raster } from '../native/renderer/raster/Raster';
 import type { BitmapData } from './BitmapData';
 import type { DisplayObject } from './DisplayObject';
 import { Graphics } from './Graphics';
+import { getRaster } from './graphicsRaster';
 
 let made: FakeBitmap[] = [];
 current.ctx = new RecordingContext2D();
@@ -61,34 +62,34 @@ const widthOf = (g: Graphics) => g.__getBounds(new Rectangle()).width;
 
 test('a raster is reused when the object is moved, rotated or scaled a little', () => {
   const g = circle();
-  const first = g.__getCache(object, scaled(2));
+  const first = getRaster(g, object, scaled(2));
   const turned = scaled(2, 300, 40).__rotate(1);
-  for (const m of [scaled(2, 70, 80), turned, scaled(1.6), scaled(2.5)]) assert.equal(g.__getCache(object, m), first);
-  assert.equal(g.__getCache(object, new Matrix(0, 0, 1, 2)), null, 'nothing is drawn of an object without width');
-  assert.equal(g.__getCache(object, scaled(2)), first);
+  for (const m of [scaled(2, 70, 80), turned, scaled(1.6), scaled(2.5)]) assert.equal(getRaster(g, object, m), first);
+  assert.equal(getRaster(g, object, new Matrix(0, 0, 1, 2)), null, 'nothing is drawn of an object without width');
+  assert.equal(getRaster(g, object, scaled(2)), first);
   assert.deepEqual(
     [made.length, made[0]?._width, made[0]?._height],
     [1, 202, 202],
     'the bitmap has a margin of one pixel on each side',
   );
-  assert.notEqual(g.__getCache(object, scaled(2.6)), first);
+  assert.notEqual(getRaster(g, object, scaled(2.6)), first);
   assert.ok(made[0]?._invalid && made.length === 2);
-  g.__getCache(object, scaled(3.9));
+  getRaster(g, object, scaled(3.9));
   assert.equal(made.length, 2, 'a texture that fits is reused');
-  const old = g._cache;
+  const old = g.__holder.raster;
   g.lineTo(0, 0);
-  assert.notEqual(g.__getCache(object, scaled(3.9)), old);
+  assert.notEqual(getRaster(g, object, scaled(3.9)), old);
   assert.equal(made.length, 2, 'the texture is also reused after a change of the drawing');
-  assert.equal(g.__getCache(object, scaled(0.005)), null, 'nothing is drawn of an object that is too small to be seen');
+  assert.equal(getRaster(g, object, scaled(0.005)), null, 'nothing is drawn of an object that is too small to be seen');
   assert.ok(made[1]?._invalid);
-  const aslant = g.__getCache(object, turned);
-  const upright = g.__getCache(object, scaled(2));
+  const aslant = getRaster(g, object, turned);
+  const upright = getRaster(g, object, scaled(2));
   assert.notEqual(
     upright,
     aslant,
     'an upright object needs a new raster, because the edges of a rotated one are ragged',
   );
-  assert.equal(g.__getCache(object, turned), upright);
+  assert.equal(getRaster(g, object, turned), upright);
 });
 
 test("a film's shape is parsed when it is first needed; instances share it until they are changed", () => {
@@ -112,13 +113,13 @@ test('instances of a shape share a raster, which is disposed of when the last on
     Graphics,
     Graphics,
   ];
-  const raster = a.__getCache(object, scaled(10));
-  assert.equal(b.__getCache(object, scaled(11)), raster);
-  assert.notEqual(c.__getCache(object, scaled(20)), raster);
-  assert.notEqual(mask.__getCache(object, scaled(10), true), raster);
+  const raster = getRaster(a, object, scaled(10));
+  assert.equal(getRaster(b, object, scaled(11)), raster);
+  assert.notEqual(getRaster(c, object, scaled(20)), raster);
+  assert.notEqual(getRaster(mask, object, scaled(10), true), raster);
   assert.equal(made.length, 3);
-  a.__modified(0);
-  assert.ok(b._cache === raster && b._suitableCache === null && !made[0]?._invalid);
+  a.__modified();
+  assert.ok(b.__holder.owned === raster && !made[0]?._invalid);
   b.clear();
   assert.ok(made[0]?._invalid);
 });
@@ -128,7 +129,7 @@ test('a shape that was drawn by __drawForGood is used at any scale and never dra
   Graphics.__clone__lazy(root, new Graphics()).__drawForGood(4);
   for (const scale of [1, 20]) {
     const g = Graphics.__clone__lazy(root, new Graphics());
-    assert.equal(g.__getCache(object, scaled(scale))?._parts[0]?.bitmap?._invalid, false);
+    assert.equal(getRaster(g, object, scaled(scale))?._parts[0]?.bitmap?._invalid, false);
     g.clear();
   }
   current.frame += 1000;
@@ -143,7 +144,7 @@ test('a shape whose scale alternates keeps one raster for each scale, until one 
   const root = new Graphics().__fromTag(shape(), 0);
   const both = [1, 2].map(() => Graphics.__clone__lazy(root, new Graphics()));
   for (const scale of [10, 20, 10, 20, 10, 20])
-    for (const g of both) assert.equal(g.__getCache(object, scaled(scale))?._parts[0]?.bitmap?._invalid, false);
+    for (const g of both) assert.equal(getRaster(g, object, scaled(scale))?._parts[0]?.bitmap?._invalid, false);
   assert.equal(made.length, 2);
   const invalid = () => made.map((bitmap) => bitmap._invalid);
   current.frame += 47;
@@ -158,11 +159,11 @@ test('each ratio of a morph shape has its own raster', () => {
   const tag = shape();
   const [start, end] = [0, 1].map((ratio) => new Graphics().__fromTag(tag, ratio)) as [Graphics, Graphics];
   const g = Graphics.__clone__lazy(start, new Graphics());
-  const first = g.__getCache(object, scaled(10));
-  assert.equal(Graphics.__clone__lazy(start, g).__getCache(object, scaled(10)), first);
-  const last = Graphics.__clone__lazy(end, g).__getCache(object, scaled(10));
+  const first = getRaster(g, object, scaled(10));
+  assert.equal(getRaster(Graphics.__clone__lazy(start, g), object, scaled(10)), first);
+  const last = getRaster(Graphics.__clone__lazy(end, g), object, scaled(10));
   assert.notEqual(last, first);
-  assert.equal(g.__getCache(object, scaled(10)), last, 'the raster for a ratio is reused');
+  assert.equal(getRaster(g, object, scaled(10)), last, 'the raster for a ratio is reused');
   assert.deepEqual(
     made.map((b) => b._width),
     [102, 202],
@@ -175,12 +176,12 @@ test('a drawing whose bitmap fill has changed is drawn again once', () => {
   g.beginBitmapFill(bitmap as unknown as BitmapData);
   g.drawRect(0, 0, 30, 30);
   assert.equal(g.__validateBitmaps(), false);
-  g.__getCache(object, scaled(1));
+  getRaster(g, object, scaled(1));
   assert.equal(g.__validateBitmaps(), false);
   bitmap.__endModifyPixels();
-  const old = g._cache;
+  const old = g.__holder.raster;
   assert.equal(g.__validateBitmaps(), true);
-  assert.notEqual(g.__getCache(object, scaled(1)), old);
+  assert.notEqual(getRaster(g, object, scaled(1)), old);
   assert.equal(g.__validateBitmaps(), false);
   g.clear();
   assert.equal(bitmap._invalid, false);
@@ -211,14 +212,14 @@ test('large drawings are rasterised at a lower resolution, depending on their si
   };
   assert.deepEqual(scales('medium', 100, 240, 400), [1, 0.85, 0.75]);
   assert.deepEqual(scales('low', 400), [0.5]);
-  const raster = circle().__getCache(object, scaled(4));
+  const raster = getRaster(circle(), object, scaled(4));
   const fill = raster?._parts[0] as BitmapPart;
   assert.deepEqual([fill.bitmap?._width, fill.smoothing], [202, true], 'a raster of low resolution is smoothed');
   assert.deepEqual(scales('high', 400, 3000, 4096 * 20), [1, 0.65, 0.025]);
   const large = circle();
   const widths = ['medium', 'high', 'medium', 'low', 'high'].map((quality) => {
     scales(quality);
-    return large.__getCache(object, scaled(4))?._parts[0]?.bitmap?._width;
+    return getRaster(large, object, scaled(4))?._parts[0]?.bitmap?._width;
   });
   assert.deepEqual(widths, [303, 303, 303, 202, 404], 'a change of the quality by one step keeps the raster');
 });
