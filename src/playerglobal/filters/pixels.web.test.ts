@@ -48,6 +48,21 @@ testOnBothVersions("a colour matrix has the same effect as the browser's filter"
   isNear(pixelAt(bitmap, 2, 2), pixelAt(rainbow().bitmap, 2, 2));
 });
 
+testOnBothVersions('a filter has the same effect if the context has a colour transform', () => {
+  const ctx = startContext();
+  const source = new BitmapData(4, 4, true, 0xff204060);
+  const target = new BitmapData(4, 4, true, 0);
+  const swapped = new ColorMatrixFilter([0, 0, 1, 0, 0, 0, 1, 0, 0, 0, 1, 0, 0, 0, 0, 0, 0, 0, 1, 0]);
+  ctx
+    .save()
+    .setRenderToBitmapData(target)
+    .colorTransform(new ColorTransform(0, 0, 0, 0));
+  swapped.__setup(ctx);
+  ctx.drawImage(source, false);
+  ctx.restore();
+  isNear(pixelAt(target, 1, 1), [0x60, 0x40, 0x20, 255]);
+});
+
 testOnBothVersions("a convolution has the same effect as the browser's filter, and covers the expected area", () => {
   startContext();
   const source = rainbow();

@@ -83,7 +83,7 @@ export class SingleDraw {
     else if (program) this.setRegion(VERTEX, Vertex.UV, texture, area);
     else this.setTexels(texture, area, smoothing, bitmap);
     if (readsTarget && !program) setConstant(device, FRAGMENT, Fragment.MODE, state.__blendMode);
-    if (isTransformed || (readsTarget && !program)) this.setColor(color);
+    if (!program && (isTransformed || readsTarget)) this.setColor(color);
     this.batch.drawSingle();
   }
   /** Draws a bitmap into itself. WebGL can't draw a texture into itself, so a copy of the area is drawn. */

@@ -6,13 +6,16 @@ import type { WProgram3D } from '../renderer3D/WProgram3D';
 import { blendFormulas } from './blending';
 import { ALIGNED, TEXEL_OFFSET } from './snapping';
 
-/** The registers of the constants in vertex programs. Programs read `Vertex.UV`, for example, as `vc4`. */
+/** The registers of the constants in vertex programs. */
 export const Vertex = { POSITION: 0, UV: 4, BACKDROP: 8, TARGET_SCALE: 12, SMOOTHING: 13 } as const;
-/**
- * The registers of the constants in fragment programs, such as `fc7` for `MODE`. Filters use those between `MODE` and
- * `ATLAS_SCALE`.
- */
+/** The registers of the constants in fragment programs. Custom programs, such as filters, may use all but the last. */
 export const Fragment = { MULTIPLIER: 0, OFFSET: 1, SOURCE: 2, HALF_TEXEL: 6, MODE: 7, ATLAS_SCALE: 127 } as const;
+/** Returns definitions for GLSL, so that the programs below read the constants by name: `UV` stands for `vc4`. */
+const names = (type: 'vc' | 'fc', registers: Readonly<Record<string, number>>): string =>
+  Object.entries(registers)
+    .map(([name, register]) => `#define ${name} ${type}${register}\n`)
+    .join('');
+const FRAGMENT_HEADER = `precision highp float;\n${names('fc', Fragment)}`;
 
 /** Applies a colour transform to a premultiplied colour. Fully transparent pixels don't change. */
 const COLORED = `
@@ -26,14 +29,13 @@ vec4 colored(vec4 s, vec4 multiplier, vec4 offset) {
  * Functions of all vertex programs. `place` converts a corner, in pixels of the target, to the coordinates of the GPU.
  */
 const PLACE = `
-uniform vec4 vcPositionScale; uniform vec2 vc12;
-vec4 place(vec2 corner) { return vec4(corner.x * vc12.x - 1., 1. - corner.y * vc12.y, 0., 1.) * vcPositionScale; }
+${names('vc', Vertex)}uniform vec4 vcPositionScale; uniform vec2 TARGET_SCALE;
+vec4 place(vec2 at) { return vec4(at.x * TARGET_SCALE.x - 1., 1. - at.y * TARGET_SCALE.y, 0., 1.) * vcPositionScale; }
 ${ALIGNED}`;
 /** The vertex program for the quads of a batch. Corners are in pixels of the target, texture coordinates in texels. */
-const BATCH_VERTEX = `
+const BATCH_VERTEX = `${PLACE}
 attribute vec2 va0; attribute vec3 va1; attribute vec4 va2; attribute vec4 va3;
 varying vec2 texel; varying vec4 multiplier; varying vec4 offset; varying float smoothed;
-${PLACE}
 void main() {
   texel = va1.xy; multiplier = va2; offset = va3; smoothed = va1.z;
   gl_Position = place(aligned(va0, smoothed));
@@ -43,12 +45,12 @@ void main() {
  * smoothed read only at the centres of texels, which looks like nearest-neighbour filtering.
  */
 const batchFragment = (isColored: boolean) => `
-precision highp float;
-uniform sampler2D fs0; uniform vec2 fc127;
+${FRAGMENT_HEADER}
+uniform sampler2D fs0; uniform vec2 ATLAS_SCALE;
 varying vec2 texel; varying vec4 multiplier; varying vec4 offset; varying float smoothed;
 ${isColored ? COLORED : ''}
 void main() {
-  vec4 s = texture2D(fs0, (smoothed > .5 ? texel : floor(texel + ${TEXEL_OFFSET}) + .5) * fc127);
+  vec4 s = texture2D(fs0, (smoothed > .5 ? texel : floor(texel + ${TEXEL_OFFSET}) + .5) * ATLAS_SCALE);
   gl_FragColor = ${isColored ? 'colored(s, multiplier, offset)' : 's'};
 }`;
 
@@ -67,60 +69,58 @@ const LOOKUPS = Object.values(Lookup);
 const source = (lookup: Lookup) =>
   lookup === Lookup.PLAIN
     ? `
-uniform sampler2D fs0; uniform vec2 fc2; uniform vec4 fc6; varying vec2 uv;
-vec4 source() { return texture2D(fs0, min(fc6.z > .5 ? uv : floor(uv) + .5, fc2) * fc6.xy); }`
+uniform sampler2D fs0; uniform vec2 SOURCE; uniform vec4 HALF_TEXEL; varying vec2 uv;
+vec4 source() { return texture2D(fs0, min(HALF_TEXEL.z > .5 ? uv : floor(uv) + .5, SOURCE) * HALF_TEXEL.xy); }`
     : `
-uniform sampler2D fs0; uniform mat4 fc2; uniform vec2 fc6; varying vec2 uv;
+uniform sampler2D fs0; uniform mat4 SOURCE; uniform vec2 HALF_TEXEL; varying vec2 uv;
 vec4 source() {
   vec2 at = ${lookup === Lookup.REPEAT ? 'fract(uv)' : 'uv'};
-  return texture2D(fs0, (fc2 * vec4(clamp(at, fc6, 1. - fc6), 0., 1.)).xy);
+  return texture2D(fs0, (SOURCE * vec4(clamp(at, HALF_TEXEL, 1. - HALF_TEXEL), 0., 1.)).xy);
 }`;
 
 /** The vertex program for pictures that aren't in a batch. `uv`: the position in the texture. */
-export const SINGLE_VERTEX = `
+export const SINGLE_VERTEX = `${PLACE}
 attribute vec2 va0; attribute vec2 va1;
-uniform mat4 vc0; uniform mat4 vc4; uniform float vc13;
+uniform mat4 POSITION; uniform mat4 UV; uniform float SMOOTHING;
 varying vec2 uv;
-${PLACE}
 void main() {
-  uv = (vc4 * vec4(va1, 0., 1.)).xy;
-  gl_Position = place(aligned((vc0 * vec4(va0, 0., 1.)).xy, vc13));
+  uv = (UV * vec4(va1, 0., 1.)).xy;
+  gl_Position = place(aligned((POSITION * vec4(va0, 0., 1.)).xy, SMOOTHING));
 }`;
 const singleFragment = (lookup: Lookup, isColored: boolean) => `
-precision highp float;
+${FRAGMENT_HEADER}
 ${source(lookup)}
-${isColored ? `uniform vec4 fc0; uniform vec4 fc1; ${COLORED}` : ''}
-void main() { gl_FragColor = ${isColored ? 'colored(source(), fc0, fc1)' : 'source()'}; }`;
+${isColored ? `uniform vec4 MULTIPLIER; uniform vec4 OFFSET; ${COLORED}` : ''}
+void main() { gl_FragColor = ${isColored ? 'colored(source(), MULTIPLIER, OFFSET)' : 'source()'}; }`;
 
 /** Like `SINGLE_VERTEX`, for blend modes that read the target. `backdropUV`: the position in a copy of the target. */
-export const BLEND_VERTEX = `
+export const BLEND_VERTEX = `${PLACE}
 attribute vec2 va0; attribute vec2 va1;
-uniform mat4 vc0; uniform mat4 vc4; uniform vec4 vc8; uniform float vc13;
+uniform mat4 POSITION; uniform mat4 UV; uniform vec4 BACKDROP; uniform float SMOOTHING;
 varying vec2 uv; varying vec2 backdropUV;
-${PLACE}
 void main() {
-  uv = (vc4 * vec4(va1, 0., 1.)).xy;
-  vec2 corner = aligned((vc0 * vec4(va0, 0., 1.)).xy, vc13);
-  backdropUV = (corner - vc8.xy) * vc8.zw;
+  uv = (UV * vec4(va1, 0., 1.)).xy;
+  vec2 corner = aligned((POSITION * vec4(va0, 0., 1.)).xy, SMOOTHING);
+  backdropUV = (corner - BACKDROP.xy) * BACKDROP.zw;
   gl_Position = place(corner);
 }`;
 /** Blends the picture with the target. `fs1` is a copy of the target's pixels, which the result replaces. */
 const blendFragment = (lookup: Lookup) => `
-precision highp float;
+${FRAGMENT_HEADER}
 ${source(lookup)}
-uniform sampler2D fs1; uniform vec4 fc0; uniform vec4 fc1; uniform float fc7; varying vec2 backdropUV;
+uniform sampler2D fs1; uniform vec4 MULTIPLIER; uniform vec4 OFFSET; uniform float MODE; varying vec2 backdropUV;
 vec3 hardLight(vec3 d, vec3 s) {
   return mix(2. * d * s, 2. * (d + s - d * s) - 1., vec3(greaterThan(s, vec3(.5))));
 }
 vec3 blended(vec3 d, vec3 s) {
-  ${Array.from(blendFormulas, ([mode, formula]) => `if (fc7 == ${mode}.) return ${formula};`).join('\n  ')}
+  ${Array.from(blendFormulas, ([mode, formula]) => `if (MODE == ${mode}.) return ${formula};`).join('\n  ')}
   return s;
 }
 void main() {
   vec4 s = source();
   vec4 d = texture2D(fs1, backdropUV);
-  if (s.a > 0.) s = clamp(vec4(s.rgb / s.a, s.a) * fc0 + fc1, 0., 1.);
-  if (fc7 == ${BlendMode.INVERT}.) s.rgb = vec3(1.); // this mode ignores the colours of the picture
+  if (s.a > 0.) s = clamp(vec4(s.rgb / s.a, s.a) * MULTIPLIER + OFFSET, 0., 1.);
+  if (MODE == ${BlendMode.INVERT}.) s.rgb = vec3(1.); // this mode ignores the colours of the picture
   vec3 color =
     s.a * (1. - d.a) * s.rgb + (1. - s.a) * d.rgb + s.a * d.a * blended(d.a > 0. ? d.rgb / d.a : d.rgb, s.rgb);
   gl_FragColor = vec4(color, d.a + s.a * (1. - d.a));
