@@ -76,12 +76,6 @@ test('changing a clone leaves the original unchanged, also if the clone shares i
   assert.deepEqual([white.width, white.height, white.getPixel32(0, 0)], [0, 0, 0]);
 });
 
-test('reading a picture fails if a page element replaced it before its changed pixels were uploaded', () => {
-  const b = row(RED);
-  b.__fromElement({} as HTMLImageElement);
-  assert.throws(() => b.getPixel(0, 0), { message: 'Conflict: texture and pixels async modified.' });
-});
-
 test('operations between two bitmaps report the first argument that is missing', () => {
   const b = row(RED);
   const none = null as never;

@@ -110,7 +110,7 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     const at = this.__offsetOf(x, y);
     if (at < 0) return;
     const rgb = toNumber(color) >>> 0;
-    if (this._dirtyPixels && !this._transparent && this.__paintPixel(at, this.__ownColor(rgb))) return;
+    if (this.__hasStalePixels && !this._transparent && this.__paintPixel(at, this.__ownColor(rgb))) return;
     const pixels = this.__beginModifyPixels();
     writeColor(pixels, at, rgb, pixels[at + 3] as int);
     this.__endModifyPixels();
@@ -119,7 +119,7 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     const at = this.__offsetOf(x, y);
     if (at < 0) return;
     this.__consumeSources();
-    if (this._dirtyPixels) {
+    if (this.__hasStalePixels) {
       this.__setPixelOnGPU(at, color);
       return;
     }
@@ -246,9 +246,8 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     offsets: readonly Point[] | null = null,
   ): void {
     this.__forgetPicture();
-    const raster = { pixels: this.__allocPixels(), width: this._width, height: this._height };
     perlinNoise(
-      raster,
+      { pixels: this.__allocPixels(), width: this._width, height: this._height },
       toNumber(baseX),
       toNumber(baseY),
       toNumber(numOctaves) >>> 0,
@@ -257,7 +256,6 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
       Boolean(grayScale),
       strict(offsets, Array) as readonly Point[] | null,
     );
-    this._dirtyPixels = false;
     this.__endModifyPixels();
   }
   draw(

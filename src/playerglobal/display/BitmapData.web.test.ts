@@ -389,10 +389,14 @@ testOnBothVersions('image files and page elements are loaded into their bitmap a
   shown.__fromElement(element);
   const copy = shown.clone();
   shown.setPixel32(0, 0, BLUE);
+  const changed = new BitmapData(3, 2, true, RED);
+  changed.setPixel32(0, 0, BLUE); // the texture doesn't show this yet
+  changed.__fromElement(element);
   assert.deepEqual(
-    [rowsOf(shown), rowsOf(copy)],
+    [rowsOf(shown), rowsOf(copy), rowsOf(changed)],
     [
       ['bgg', '...'],
+      ['.gg', '...'],
       ['.gg', '...'],
     ],
   );

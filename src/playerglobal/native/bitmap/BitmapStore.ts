@@ -1,9 +1,9 @@
-import { ASError, type int, logFailure, toNumber, type uint } from '../../../kernel/asc';
+import { type int, logFailure, toNumber, type uint } from '../../../kernel/asc';
 import type { Matrix } from '../../geom/Matrix';
 import type { Rectangle } from '../../geom/Rectangle';
 import type { ByteArray } from '../../utils/ByteArray';
 import { current } from '../now';
-import type { DynamicAtlasEntry } from '../renderer/atlas/DynamicAtlasEntry';
+import { AtlasCopy } from '../renderer/atlas/AtlasCopy';
 import type { Context2D } from '../renderer/Context2D';
 import { context } from '../renderer/Context2D';
 import { CanvasRenderer } from '../renderer/canvas/CanvasRenderer';
@@ -42,6 +42,9 @@ export const roomySide = (side: int): int => (side > 512 ? 128 * Math.ceil(side 
  */
 export const pixels = { changes: 0 };
 
+/** Tells which copies of a picture are out of date. `BOTH`: only the colour of all pixels is known (`_fillColor`). */
+const Stale = { NONE: 0, PIXELS: 1, TEXTURE: 2, BOTH: 3 } as const;
+
 /**
  * A picture with two copies: pixels for the CPU and a texture for the GPU. An operation changes one copy and marks the
  * other as stale; the stale one is updated when it is needed. A new picture may have no copy yet, only a source: a
@@ -67,12 +70,7 @@ export abstract class BitmapStore {
 
   _pixels: Pixels | null = null;
   _texture: WTexture | null = null;
-  /** True if the pixels are stale and must be updated before they are read. */
-  _dirtyPixels = false;
-  /** True if the texture is stale and must be updated before it is used. */
-  _dirtyTexture = false;
-  /** Tells how a stale texture is updated. True: the pixels are uploaded. False: it is filled with `_fillColor`. */
-  _modifiedPixels = false;
+  private stale: int = Stale.NONE;
   /**
    * Incremented when the picture changes, and again when the texture is updated. Whoever keeps a copy of the picture
    * compares this number to see whether the copy is outdated.
@@ -91,16 +89,9 @@ export abstract class BitmapStore {
   /** Another bitmap, whose pixels and texture this one shares until this one is changed. Null: it has its own. */
   _source: BitmapStore | null = null;
 
-  _atlasEntry: DynamicAtlasEntry | null = null;
-  /** The version that the texture atlas contains. -1: none. */
-  _versionInAtlas: int = -1;
-  /** The version that was drawn once without the atlas. -1: none since the picture was last copied there. */
-  _versionDrawn: int = -1;
-  /** The frame in which the picture was last copied into the texture atlas. */
-  _atlasFrame: int = 0;
+  readonly __atlasCopy = new AtlasCopy();
   /** True if the texture atlas has the only copy of the picture. */
   private isOnlyInAtlas = false;
-  _listenerDispose: ((bitmap: BitmapStore) => void) | null = null;
   private pixelFetch: PixelFetch | null = null;
   /** The frame in which the pixels were last found stale and updated. */
   private refreshedInFrame: int = -1;
@@ -141,16 +132,13 @@ export abstract class BitmapStore {
   /** Releases pixels and texture. The bitmap is invalid afterwards. */
   __free(): void {
     this.__disposeTexture();
-    this._listenerDispose?.(this);
-    this._listenerDispose = null;
+    if (this.__atlasCopy.entry) this._ctx?.atlas.free(this);
     this._width = 0;
     this._height = 0;
     this._ctx = null;
     this._pixels = null;
     this.__forgetSources();
-    this._dirtyPixels = false;
-    this._dirtyTexture = false;
-    this._modifiedPixels = false;
+    this.stale = Stale.NONE;
     this._invalid = true;
     this.changed();
   }
@@ -170,6 +158,12 @@ export abstract class BitmapStore {
 
   // reading and changing the pixels
 
+  get __hasStalePixels(): boolean {
+    return (this.stale & Stale.PIXELS) !== 0;
+  }
+  private get hasStaleTexture(): boolean {
+    return (this.stale & Stale.TEXTURE) !== 0;
+  }
   /**
    * Returns the up-to-date pixels, for reading only. A bitmap that shares the picture of another one returns the pixels
    * of the other one.
@@ -177,19 +171,18 @@ export abstract class BitmapStore {
   __getPixels(): Pixels {
     if (this._source) return this._source.__getPixels();
     const pixels = this.__allocPixels();
-    if (this._dirtyPixels) this.refreshPixels(pixels);
+    if (this.__hasStalePixels) this.refreshPixels(pixels);
     return pixels;
   }
   /** Updates stale pixels. Kept out of `__getPixels`, which must be short: programs call it for each single pixel. */
   private refreshPixels(pixels: Pixels): void {
-    if (this._modifiedPixels) throw new ASError('Conflict: texture and pixels async modified.');
     if (this._fillColor !== null) fillPixels(pixels, this._fillColor);
     else if (this.pixelFetch) this.pixelFetch.take();
     else if (this.canDecodePixels()) {
       if (!this.decodeInto(pixels)) return;
     } else this.__render((ctx) => ctx.updatePixelsAtBitmapData(this));
     this.pixelFetch = null;
-    this._dirtyPixels = false;
+    this.stale &= ~Stale.PIXELS;
     this.refreshedInFrame = current.frame;
   }
   /**
@@ -225,14 +218,15 @@ export abstract class BitmapStore {
   }
   /** Returns true if the pixels are stale and would have to be read back from the GPU. */
   __isOnGPU(): boolean {
-    return this._dirtyPixels && this.__getFillColor() === null;
+    return this.__hasStalePixels && this.__getFillColor() === null;
   }
   /**
    * Returns true if a rectangle should be filled in the pixels instead of the texture, because the program also reads
    * pixels in this frame. Each transfer to the GPU and back takes as long as hundreds of fills.
    */
   __shouldFillPixels(): boolean {
-    return !this.__isOnGPU() && (this._modifiedPixels || this.refreshedInFrame === current.frame);
+    const isUploadDue = this.hasStaleTexture && this._fillColor === null;
+    return !this.__isOnGPU() && (isUploadDue || this.refreshedInFrame === current.frame);
   }
   /**
    * Sets a pixel on the GPU. `at`: its offset in the pixel data, in bytes. Returns false without setting it if the
@@ -265,8 +259,7 @@ export abstract class BitmapStore {
   }
   __endModifyPixels(): void {
     this._fillColor = null;
-    this._modifiedPixels = true;
-    this._dirtyTexture = true;
+    this.stale = Stale.TEXTURE;
     this.changed();
   }
   private changed(): void {
@@ -295,7 +288,7 @@ export abstract class BitmapStore {
       { pixels, width, height },
       flip,
     );
-    this._dirtyPixels = false;
+    this.stale &= ~Stale.PIXELS;
   }
 
   /** Returns a pattern that shows the picture, surrounded by `border` transparent pixels on each side. */
@@ -311,16 +304,15 @@ export abstract class BitmapStore {
     const texture = this.__createTexture();
     if (!texture) return null;
     this._requestedInFrame = current.frame;
-    if (this._dirtyTexture) {
-      this._dirtyTexture = false; // reset first, because drawing the colour calls this method again
-      if (this._modifiedPixels)
+    if (this.hasStaleTexture) {
+      this.stale &= ~Stale.TEXTURE; // reset first, because drawing the colour calls this method again
+      if (this._fillColor === null)
         texture.fragmentUploadFromTypedArray(this.__allocPixels(), 0, 0, this._width, this._height);
       else
         this.__prepare((ctx) => {
           ctx.clear();
           if (this._fillColor) ctx.fillRectSeparate(0, 0, this._width, this._height, this._fillColor);
         });
-      this._modifiedPixels = false;
       this._version++;
     }
     return texture;
@@ -350,7 +342,7 @@ export abstract class BitmapStore {
   }
   private decode(texture: WTexture, encoded: ByteArray): void {
     try {
-      if (this._dirtyPixels) uploadEncoded(this, texture, encoded.__bytes, this._encodedAlpha);
+      if (this.__hasStalePixels) uploadEncoded(this, texture, encoded.__bytes, this._encodedAlpha);
       else texture.fragmentUploadFromTypedArray(this.__allocPixels(), 0, 0, this._width, this._height);
     } catch (e) {
       this.__disposeTexture(); // there isn't enough memory; the next call tries again
@@ -361,10 +353,10 @@ export abstract class BitmapStore {
   }
   /** Clears a texture that another bitmap has released. Otherwise old pixels would show at the edges of the picture. */
   private clearRecycled(): void {
-    const isStale = this._dirtyTexture;
-    this._dirtyTexture = false; // reset first, because clearing calls `__getTexture`
+    const { stale } = this;
+    this.stale = Stale.NONE; // reset first, because clearing calls `__getTexture`
     this.__prepare((ctx) => ctx.clear());
-    this._dirtyTexture = isStale;
+    this.stale = stale;
   }
   __textureCreated(): void {
     this._createdInFrame = current.frame;
@@ -375,6 +367,13 @@ export abstract class BitmapStore {
     if (!this._ctx?.device.__textureCache.pushTexture(texture)) texture.dispose();
     this._texture = null;
     this._disposedInFrame = current.frame;
+  }
+  /** Disposes of a texture that can be created again: from the image file `encoded`, or else from the pixels. */
+  __unloadTexture(encoded: ByteArray | null, alpha: ByteArray | null): void {
+    this.__disposeTexture();
+    this._encoded = encoded;
+    this._encodedAlpha = alpha;
+    this.stale = encoded ? Stale.PIXELS : Stale.TEXTURE;
   }
   /**
    * Called when the texture wasn't used for `limit` frames or more. `SystemBitmapData` overrides this method to release
@@ -387,7 +386,7 @@ export abstract class BitmapStore {
   }
   /** Returns true if the texture atlas has an up-to-date copy of the picture. */
   __isInAtlas(): boolean {
-    return this._versionInAtlas === this._version;
+    return this.__atlasCopy.version === this._version;
   }
   __use(): this {
     this._usedInFrame = current.frame;
@@ -397,9 +396,6 @@ export abstract class BitmapStore {
   __update(): this {
     this._updatedInFrame = current.frame;
     return this;
-  }
-  __startListeningDispose(listener: (bitmap: BitmapStore) => void): void {
-    this._listenerDispose = listener;
   }
 
   /**
@@ -437,7 +433,7 @@ export abstract class BitmapStore {
   __painted(): void {
     if (this.isPreparing) return;
     this._fillColor = null;
-    this._dirtyPixels = true;
+    this.stale = Stale.PIXELS;
     this.paintedPixels = 0;
     this.changed();
   }
@@ -445,9 +441,7 @@ export abstract class BitmapStore {
   __fill(argb: uint): void {
     this.__forgetPicture();
     this._fillColor = argb;
-    this._dirtyPixels = true;
-    this._dirtyTexture = true;
-    this._modifiedPixels = false;
+    this.stale = Stale.BOTH;
     this.changed();
   }
   __clean(): void {
@@ -557,19 +551,17 @@ export abstract class BitmapStore {
    */
   __fromGraphicsInAtlas(graphics: Drawing, matrix: Matrix, asMask: boolean): boolean {
     this.__forgetPicture();
+    this.__replaced();
     const isDrawn = this._ctx?.atlas.rasterise(this, (pen, x, y) =>
       CanvasRenderer.renderGraphicsAt(pen, graphics, matrix, asMask, x, y, this._width, this._height),
     );
     if (!isDrawn) return false;
     this.__disposeTexture();
-    this.__replaced();
-    this._versionInAtlas = this._version;
     this.isOnlyInAtlas = true;
     return true;
   }
   __replaced(): this {
-    this._dirtyTexture = false;
-    this._dirtyPixels = true;
+    this.stale = Stale.PIXELS;
     this.changed();
     return this;
   }
@@ -581,8 +573,7 @@ export abstract class BitmapStore {
     else if (color === 0) return target;
     else if (element) target.__fromElement(element);
     else if (encoded) target.__fromEncoded(encoded, from._encodedAlpha);
-    else if (!from._dirtyTexture) target.__paint((ctx) => ctx.drawImage(from, false));
-    else if (from._dirtyPixels) throw new ASError('Texture and pixels are both stale.');
+    else if (!from.hasStaleTexture) target.__paint((ctx) => ctx.drawImage(from, false));
     else target.__fromPixels(from.__allocPixels(), from._width, from._height);
     return target;
   }

@@ -102,24 +102,14 @@ export class SystemBitmapData extends BitmapData {
     if (this._encoded || this.hasCurrentPixels) getFilmOf(this)?.__addActiveBitmapData(this);
   }
   private get hasCurrentPixels(): boolean {
-    return this._pixels !== null && !this._dirtyPixels;
+    return this._pixels !== null && !this.__hasStalePixels;
   }
   override __gc(limit: int): void {
     super.__gc(limit);
     if (this._type !== BitmapKind.SWF || !this._texture) return;
-    if (this._encodedCache) {
-      this.__disposeTexture();
-      this._encoded = this._encodedCache;
-      this._encodedAlpha = this._encodedAlphaCache;
-      this._encodedCache = null;
-      this._encodedAlphaCache = null;
-      this._dirtyTexture = false;
-      this._dirtyPixels = true;
-    } else if (this.hasCurrentPixels) {
-      this.__disposeTexture();
-      this._dirtyTexture = true;
-      this._modifiedPixels = true;
-    }
+    if (!this._encodedCache && !this.hasCurrentPixels) return;
+    this.__unloadTexture(this._encodedCache, this._encodedAlphaCache);
+    this._encodedCache = this._encodedAlphaCache = null;
   }
   static {
     define(this, 'flash.__native.display::SystemBitmapData', { plain: true });

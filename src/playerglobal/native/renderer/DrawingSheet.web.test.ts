@@ -122,7 +122,7 @@ testOnBothVersions('the border around a drawing in the atlas shows nothing of ea
     ctx.batch.flush();
     return raster;
   });
-  const { _posX = 0, _posY = 0 } = drawn[1]?._atlasEntry ?? {};
+  const { _posX = 0, _posY = 0 } = drawn[1]?.__atlasCopy.entry ?? {};
   const column = [3, 42, 43, 45].map((y) => (ctx.atlas.bitmap as BitmapData).getPixel32(_posX + 20, _posY + y));
   assert.deepEqual(column, [0xffff0000, 0xffff0000, 0, 0]);
 });

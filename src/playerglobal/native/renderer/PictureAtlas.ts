@@ -61,10 +61,11 @@ export class PictureAtlas {
   find(bitmap: BitmapStore): DynamicAtlasEntry | null {
     if (bitmap._type === BitmapKind.BUFFER) return null;
     clearLostEntry(bitmap);
-    if (bitmap.__isInAtlas()) return bitmap._atlasEntry;
+    const copy = bitmap.__atlasCopy;
+    if (bitmap.__isInAtlas()) return copy.entry;
     if (bitmap._updatedInFrame === current.frame) return null;
-    if (bitmap._versionDrawn === bitmap._version) return this.add(bitmap, false) ? bitmap._atlasEntry : null;
-    if (bitmap.__getTexture()) bitmap._versionDrawn = bitmap._version;
+    if (copy.drawnVersion === bitmap._version) return this.add(bitmap, false) ? copy.entry : null;
+    if (bitmap.__getTexture()) copy.drawnVersion = bitmap._version;
     return null;
   }
   /** Moves an area of a bitmap from the coordinates of the bitmap to those of the atlas. */
@@ -78,26 +79,27 @@ export class PictureAtlas {
   prepare(bitmap: BitmapStore): void {
     if (bitmap._type === BitmapKind.BUFFER || !bitmap.__getTexture()) return;
     clearLostEntry(bitmap);
-    const { _versionDrawn: drawn, _version } = bitmap;
-    const isUnchanged = drawn < 0 ? current.frame - bitmap._atlasFrame > 1 : drawn === _version;
+    const { drawnVersion, frame } = bitmap.__atlasCopy;
+    const isUnchanged = drawnVersion < 0 ? current.frame - frame > 1 : drawnVersion === bitmap._version;
     if (isUnchanged && !bitmap.__isInAtlas()) this.add(bitmap, false);
   }
   /** Copies the bitmap into the atlas. Returns false if there is no room. `undeletable`: stays there even if unused. */
   add(bitmap: BitmapStore, undeletable: boolean): boolean {
     const entry = bitmap.__getTexture() && this.reserve(bitmap, undeletable);
     if (!entry) return false;
-    bitmap._versionInAtlas = bitmap._version;
-    bitmap._versionDrawn = -1;
-    bitmap._atlasFrame = current.frame;
+    const copy = bitmap.__atlasCopy;
+    copy.version = bitmap._version;
+    copy.drawnVersion = -1;
+    copy.frame = current.frame;
     this.copy(bitmap, entry, NO_CLIP);
     return true;
   }
   /** Copies a changed piece of the bitmap, in bitmap pixels, to its place in the atlas. */
   update(bitmap: BitmapStore, changed: Rectangle): void {
-    const entry = bitmap._atlasEntry;
+    const { entry } = bitmap.__atlasCopy;
     if (!entry?.verify(bitmap._uid)) return;
     this.copy(bitmap, entry, PictureAtlas.locate(piece.__copyFrom(changed), entry));
-    bitmap._versionInAtlas = bitmap._version;
+    bitmap.__atlasCopy.version = bitmap._version;
   }
   private copy(bitmap: BitmapStore, entry: DynamicAtlasEntry, clip: Rectangle): void {
     const { __usedWidth: width, __usedHeight: height } = bitmap;
@@ -115,15 +117,17 @@ export class PictureAtlas {
     const width = bitmap.__usedWidth + 2 * BORDER;
     const height = bitmap.__usedHeight + 2 * BORDER;
     if (!places) return null;
-    let entry = places.selectPos(width, height, bitmap._uid, bitmap._atlasEntry);
+    let entry = places.selectPos(width, height, bitmap._uid, bitmap.__atlasCopy.entry);
     if (!entry && this.grow(places, width, height)) entry = places.selectPos(width, height, bitmap._uid, null);
     if (!entry) return null;
     entry._undel = undeletable;
-    bitmap._atlasEntry = entry;
-    bitmap.__startListeningDispose(this.free);
+    bitmap.__atlasCopy.entry = entry;
     return entry;
   }
-  private readonly free = (bitmap: BitmapStore): void => this.places?.freePos(bitmap._uid, bitmap._atlasEntry);
+  /** Frees the place of a bitmap that is disposed of. */
+  free(bitmap: BitmapStore): void {
+    this.places?.freePos(bitmap._uid, bitmap.__atlasCopy.entry);
+  }
 
   // drawings, which are rendered on 2D canvases
   /**
@@ -145,6 +149,7 @@ export class PictureAtlas {
     fill.__setTo(width, 0, 0, height, entry._posX, entry._posY);
     batch.add(fill, piece.__setTo(sheet.x, sheet.y, width, height), UNCHANGED, false, entry, null);
     sheet.draw(width, height, BORDER, paint);
+    bitmap.__atlasCopy.version = bitmap._version;
     return true;
   }
   /**
@@ -152,7 +157,7 @@ export class PictureAtlas {
    * now on, the atlas may give the picture's place to others.
    */
   drawRasterised(ctx: WebGLContext2D, bitmap: BitmapStore): void {
-    const entry = bitmap._atlasEntry;
+    const { entry } = bitmap.__atlasCopy;
     if (!this.bitmap || !entry?.verify(bitmap._uid)) return;
     entry._undel = false;
     piece.__setTo(0, 0, bitmap.__usedWidth, bitmap.__usedHeight);
@@ -198,7 +203,8 @@ export class PictureAtlas {
 
 /** Resets the atlas entry of a bitmap if the atlas has given that entry to another bitmap. */
 function clearLostEntry(bitmap: BitmapStore): void {
-  if (!bitmap._atlasEntry || bitmap._atlasEntry.verify(bitmap._uid)) return;
-  bitmap._atlasEntry = null;
-  bitmap._versionInAtlas = bitmap._versionDrawn = -1;
+  const copy = bitmap.__atlasCopy;
+  if (!copy.entry || copy.entry.verify(bitmap._uid)) return;
+  copy.entry = null;
+  copy.version = copy.drawnVersion = -1;
 }

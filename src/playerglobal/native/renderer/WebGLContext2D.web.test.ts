@@ -577,7 +577,7 @@ test('the debug views show the atlas, or a frame up to one of its draws', () => 
   assert.deepEqual(show(), [red, green, none]);
   Object.assign(debugFlags, { renderDraw: false, renderAtlas: true, renderAtlasScale: 1, renderAtlasX: -3 });
   onDebugKey(37);
-  const { _posX, _posY } = (pictures[1] as Picture)._atlasEntry as DynamicAtlasEntry;
+  const { _posX, _posY } = (pictures[1] as Picture).__atlasCopy.entry as DynamicAtlasEntry;
   Object.assign(debugFlags, { renderAtlasX: 5 - _posX, renderAtlasY: 5 - _posY });
   show();
   assert.deepEqual(onScreen(ctx, [12, 12]), [green]);
