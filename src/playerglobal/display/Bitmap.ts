@@ -35,7 +35,7 @@ export class Bitmap extends DisplayObject {
     if (bitmapData === this._bitmapData) return;
     this._bitmapData = bitmapData;
     this._region = null;
-    this.__contentChanged();
+    this.__setDirty(Dirty.CONTENT);
   }
   get region(): Rectangle | null {
     return this._region;
@@ -45,10 +45,6 @@ export class Bitmap extends DisplayObject {
     const old = this._region;
     if (region ? old?.__equals(region) : !old) return;
     this._region = region && (old ?? new Rectangle()).__copyFrom(region);
-    this.__contentChanged();
-  }
-  __contentChanged(): void {
-    this.__internal.__resetDrawable();
     this.__setDirty(Dirty.CONTENT);
   }
   get smoothing(): boolean {

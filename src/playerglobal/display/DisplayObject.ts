@@ -12,7 +12,7 @@ import { Transform } from '../geom/Transform';
 import { Vector3D } from '../geom/Vector3D';
 import { DisplayObjectInternal } from '../native/display/DisplayObjectInternal';
 import { countUse } from '../native/display/filmUse';
-import { Drawable, Edited, Search } from '../native/display/flags';
+import { type Dirty, Drawable, Edited, Search } from '../native/display/flags';
 import {
   setBlendMode,
   setBlendShader,
@@ -459,7 +459,7 @@ export class DisplayObject extends EventDispatcher {
   __concatTotalFrames(frames: int): void {
     this.__internal._concatenatedTotalFrames = (this.__internal._totalFrames + frames) | 0;
   }
-  __setDirty(bits: int): void {
+  __setDirty(bits: Dirty): void {
     this.__internal.__setDirty(bits);
   }
 

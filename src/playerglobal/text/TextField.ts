@@ -5,6 +5,7 @@ import { InteractiveObject } from '../display/InteractiveObject';
 import { Event } from '../events/Event';
 import type { MouseEvent } from '../events/inputEvents';
 import type { Rectangle } from '../geom/Rectangle';
+import { Dirty } from '../native/display/flags';
 import { getHTML, parseHTML, setHTML } from '../native/text/fieldHTML';
 import { GUTTER, wraps } from '../native/text/LineBreaker';
 import { TextFieldInternal } from '../native/text/TextFieldInternal';
@@ -501,7 +502,7 @@ export class TextField extends InteractiveObject {
     return this.__layout;
   }
   __contentIsUpdated(): void {
-    this.__internal.__contentIsUpdated();
+    this.__setDirty(Dirty.CONTENT);
   }
   static {
     const { __contentIsUpdated, __needFormat } = TextField.prototype;

@@ -57,11 +57,11 @@ export class BitmapInternal extends DisplayObjectInternal {
   override __isSmoothedInMotion(): boolean {
     return this._cacheNeed;
   }
-  protected override prepare(ctx: Context2D, flags: int): void {
+  protected override prepare(ctx: Context2D, flags: Scope): void {
     const picture = this.getPicture();
     if (picture) {
       showsBitmaps(this);
-      if (!(this.__drawable & (Drawable.VISITED | Drawable.CONTENT))) this.__updateDrawable(Drawable.CONTENT);
+      this.updateDrawable(Drawable.CONTENT);
       if (!flags && this.__drawable & Drawable.CONTENT) ctx.atlas.prepare(picture);
       else if (flags === Scope.CACHE_RENDERING && this.__drawable & Drawable.CONTENT) picture.__getTexture();
     }

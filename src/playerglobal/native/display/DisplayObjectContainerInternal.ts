@@ -10,7 +10,7 @@ import type { Context2D } from '../renderer/Context2D';
 import { Where } from '../renderer/DrawnBranches';
 import { areTooFew, ContentCache, isMakingContentCache } from './contentCache';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
-import { Dirty, Drawable, Matrices, MOVES, Search } from './flags';
+import { Dirty, Drawable, Matrices, MOVES, type Scope, Search } from './flags';
 import { InteractiveObjectInternal } from './InteractiveObjectInternal';
 import { LastPicture } from './LastPicture';
 import { isDrawnDirectly } from './MovedChildren';
@@ -80,10 +80,10 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     return child.__isDrawn() && this.__supportsBlendMode(child);
   }
 
-  protected override prepare(ctx: Context2D, flags: int, asMask: boolean): void {
+  protected override prepare(ctx: Context2D, flags: Scope, asMask: boolean): void {
     if (this.usesContentCache(ctx, asMask)) {
       this.__lastPicture.needsDraw = false;
-      if (!(this.__drawable & (Drawable.VISITED | Drawable.CONTENT))) this.__updateDrawable(Drawable.CONTENT);
+      this.updateDrawable(Drawable.CONTENT);
       return;
     }
     this.__lastPicture.plan(ctx, flags, asMask);
@@ -160,7 +160,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     y: number,
     shape: boolean,
     list: DisplayObject[] | null,
-    search: int,
+    search: Search,
     owner: DisplayObjectInternal,
   ): boolean {
     if (!owner.__isHittable() || isCutOff(this, x, y)) return false;
@@ -206,7 +206,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     y: number,
     shape: boolean,
     list: DisplayObject[] | null,
-    search: int,
+    search: Search,
     owner: DisplayObjectInternal,
   ): boolean {
     const inside = list ? Search.WHOLE : search;

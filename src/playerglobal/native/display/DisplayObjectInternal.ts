@@ -88,8 +88,8 @@ export class DisplayObjectInternal {
   __unloaded = false;
   /** True after the film was unloaded. The object is never drawn again. */
   __disposed = false;
-  /** `Edited` flags: what game code has set, so that the timeline no longer changes it. */
-  __edited: int = 0;
+  /** What game code has set, so that the timeline no longer changes it. */
+  __edited = Edited.NONE;
   /** The film's tag that last set `__visible`. */
   __visibleTag: TagPlaceObject | null = null;
   /** True while the content of the object, with all descendants, is exactly as its film defines it. */
@@ -97,15 +97,15 @@ export class DisplayObjectInternal {
   /** Only for containers: their bounds, known while `__staticContent` is true. */
   protected staticBounds: StaticBounds | null = null;
 
-  // The next four fields tell what changed. Only methods of this class set them.
-  /** `Dirty` flags: what changed since the object was last drawn. */
-  _dirty: int = 0;
+  // The next four fields tell what changed. Only code of the predraw and the draw sets them directly.
+  /** What changed since the object was last drawn. */
+  _dirty = Dirty.NONE;
   /** True if the object or a descendant changed since the last predraw. Further changes then mark no ancestors. */
   __dirtyBelow = true;
-  /** `Drawable` flags: what the object draws on the canvas. */
-  __drawable: int = 0;
-  /** One of `Matrices`. Unless it is VALID, read the matrices by their getters, which compute them. */
-  _worldTransformInvalid: int = Matrices.VALID;
+  /** What the object draws on the canvas. */
+  __drawable = Drawable.NONE;
+  /** Unless it is VALID, read the matrices by their getters, which compute them. */
+  _worldTransformInvalid = Matrices.VALID;
 
   // The next six fields belong to the `LastPicture` of the container.
   /** The last known index in the parent's list of children. May be out of date: see `LastPicture.find`. */
@@ -165,46 +165,16 @@ export class DisplayObjectInternal {
 
   // changes
 
-  /** Must be called after each change of the object. `bits`: `Dirty` flags. */
-  __setDirty(bits: int): void {
+  /** Must be called after each change of the object, except those of its matrix by game code. */
+  __setDirty(bits: Dirty): void {
     this.__invalidate(bits);
-    this.__endStatic(bits);
-  }
-  /** Does the same as `__setDirty` if the object is only drawn otherwise, but still is as its film defines it. */
-  __invalidate(bits: int): void {
-    if (bits & Dirty.WORLD && this._worldTransformInvalid !== Matrices.MOVED) this.__setWorldTransformInvalid();
-    this.__markBranch(bits);
+    this.endStatic(bits);
   }
   /**
-   * Marks the object and its ancestors, so that the next predraw visits it. `bits`: the `Dirty` flags of the object
-   * itself; 0 if only a descendant or a mask changed.
+   * Must be called after game code changed the matrix. `bits`: `Dirty.LINEAR` if scale or rotation changed, otherwise
+   * NONE.
    */
-  __markBranch(bits: int = 0): void {
-    this._dirty |= bits;
-    this.__dirtyBelow = true;
-    if (this.__masking) this.markMasked(this.__masking);
-    const above = this.__renderParentInternal;
-    above?.__lastPicture?.note(this, bits);
-    if (above && !above.__dirtyBelow) above.__markBranch();
-  }
-  private markMasked({ objects }: Masking): void {
-    for (const o of objects) if (!o.__dirtyBelow) o.__markBranch();
-  }
-  /** Records in `__staticContent` that the object has changed. `bits`: the `Dirty` flags that were set. */
-  __endStatic(bits: int): void {
-    if (bits & RESHAPES) {
-      this.__staticContent = false;
-      this.staticBounds = null;
-    }
-    const above = this.__renderParentInternal;
-    if (!above?.__staticContent) return;
-    // While `above` is drawn from a content cache, the predraw doesn't reset `__dirtyBelow` of its descendants. So
-    // `__markBranch` may have stopped at one of them, and never have reached `above`.
-    if (!above.__dirtyBelow) above.__markBranch();
-    above.__endStatic(Dirty.CONTENT);
-  }
-  /** Called after game code changed the matrix. `bits`: `Dirty.LINEAR` if scale or rotation changed, otherwise 0. */
-  __moved(bits: int): void {
+  __moved(bits: Dirty): void {
     this.__edited |= Edited.LOOK;
     const isMoved = this._worldTransformInvalid === Matrices.MOVED;
     if (this.__renderParentInternal?.__lastPicture?.noteMove(this)) {
@@ -214,40 +184,46 @@ export class DisplayObjectInternal {
     }
     if (isMoved && this._dirty & Dirty.MATRIX && !this.__distance) {
       this.__noteChange(bits); // the first move has marked the ancestors
-      this.__endStatic(bits);
+      this.endStatic(bits);
     } else this.__setDirty(Dirty.WORLD | Dirty.MATRIX | bits);
   }
-  /** Adds `Dirty` flags only to the object, because its ancestors are marked already or are just being predrawn. */
-  __noteChange(bits: int): void {
+  /**
+   * Does the same as `__setDirty` if the object is only drawn otherwise, but still is as its film defines it. Without
+   * `bits`, the next predraw only visits the object, because a descendant or a mask changed.
+   */
+  __invalidate(bits: Dirty = Dirty.NONE): void {
+    if (bits & Dirty.WORLD && this._worldTransformInvalid !== Matrices.MOVED) this.__setWorldTransformInvalid();
+    this._dirty |= bits;
+    this.__dirtyBelow = true;
+    if (this.__masking) this.markMasked(this.__masking);
+    const above = this.__renderParentInternal;
+    above?.__lastPicture?.note(this, bits);
+    if (above && !above.__dirtyBelow) above.__invalidate();
+  }
+  private markMasked({ objects }: Masking): void {
+    for (const o of objects) if (!o.__dirtyBelow) o.__invalidate();
+  }
+  /** Records in `__staticContent` that the object has changed. `bits`: the `Dirty` flags that were set. */
+  private endStatic(bits: Dirty): void {
+    if (bits & RESHAPES) {
+      this.__staticContent = false;
+      this.staticBounds = null;
+    }
+    const above = this.__renderParentInternal;
+    if (!above?.__staticContent) return;
+    // While `above` is drawn from a content cache, the predraw doesn't reset `__dirtyBelow` of its descendants. So
+    // `__invalidate` may have stopped at one of them, and never have reached `above`.
+    if (!above.__dirtyBelow) above.__invalidate();
+    above.endStatic(Dirty.CONTENT);
+  }
+  /** Adds flags for a change that the predraw itself finds or makes. It has marked the ancestors already. */
+  __noteChange(bits: Dirty): void {
     this._dirty |= bits;
   }
-  /** Called after the object was drawn, or found to be invisible. */
+  /** Called after the object was drawn. */
   __setDirty0(): void {
-    this._dirty = 0;
+    this._dirty = Dirty.NONE;
     if (this._graphics) this._graphics._dirty = false;
-  }
-  /**
-   * Clears the `Dirty` flags of an object that isn't drawn. Marks its cache, and the caches of objects that it masks,
-   * as stale first.
-   */
-  __markUndrawn(): void {
-    if (this._cache && this._dirty & RESHAPES) this._cache.isStale = true;
-    if (this._dirty && this.__masking)
-      for (const { _cache } of this.__masking.objects) if (_cache) _cache.isStale = true;
-    this.__setDirty0();
-  }
-  /** Called if the object needn't be drawn, because its quads and those of its descendants are up to date. */
-  __noteReuse(isShown: boolean): void {
-    this._dirty = 0;
-    this.__isShown = isShown;
-  }
-  /** Called if an object without children needs neither predraw nor draw, because its quads were moved or tinted. */
-  __noteQuadsMoved(isShown: boolean): void {
-    this.__noteReuse(isShown);
-    // 0: not known, because the filter of an ancestor may still bring a part of the object onto the canvas
-    this.__drawable = isShown ? Drawable.VISITED | Drawable.CONTENT | Drawable.GRAPHICS : 0;
-    this._worldTransformInvalid = Matrices.SELF;
-    this.__dirtyBelow = false;
   }
 
   // matrices
@@ -342,14 +318,16 @@ export class DisplayObjectInternal {
     return this._cache?.isDrawing || isDrawnIntoContentCache(this);
   }
   /** Runs the predraw for a child of a container, or for a mask. Returns true if it changed visibly. */
-  __visit(ctx: Context2D, flags: int, asMask: boolean): boolean {
+  __visit(ctx: Context2D, flags: Scope, asMask: boolean): boolean {
     this.__dirtyBelow = false; // cleared before, so that the next predraw notices changes made during this one
     if (this._worldTransformInvalid) this.updateMatrices();
-    if (!(this.__drawable & Drawable.VISITED)) this.__drawable = 0;
+    // containers keep their flags, because the predraw only visits the children that changed
+    const isNew = this._dirty & Dirty.CONTENT && !this.__lastPicture;
+    if (isNew || !(this.__drawable & Drawable.VISITED)) this.__drawable = Drawable.NONE;
     return this.__predraw(ctx, flags, asMask);
   }
   /** Prepares the object for drawing. Returns true if it changed visibly. `flags`: the `Scope` flags of the parent. */
-  __predraw(ctx: Context2D, flags: int, asMask: boolean): boolean {
+  __predraw(ctx: Context2D, flags: Scope, asMask: boolean): boolean {
     const f = this.scopeFlags(flags);
     this.prepare(ctx, f, asMask);
     updateCache(this, ctx, f);
@@ -362,14 +340,14 @@ export class DisplayObjectInternal {
     return isOnCanvas || !current.ctx?.contextScopeEnabled || (f & Scope.INSIDE_CACHED) !== 0;
   }
   /** Returns the `Scope` flags of this object, which are also passed to its children. */
-  private scopeFlags(flags: int): int {
+  private scopeFlags(flags: Scope): int {
     const isDrawingCache = this.__isDrawingCache();
     const f = isDrawingCache ? flags | Scope.CACHE_RENDERING : flags;
     if (f & Scope.CACHED) return f | Scope.INSIDE_CACHED;
     return this._cacheNeed && !isDrawingCache ? f | Scope.CACHED : f;
   }
   /** Prepares the content for drawing, for example by rasterising it. `flags`: the `Scope` flags of this object. */
-  protected prepare(_ctx: Context2D, flags: int, asMask: boolean): void {
+  protected prepare(_ctx: Context2D, flags: Scope, asMask: boolean): void {
     const graphics = this._graphics;
     if (!graphics) return;
     if (graphics._commandsLength || graphics._dirty) {
@@ -377,8 +355,7 @@ export class DisplayObjectInternal {
         showsBitmaps(this);
         graphics.__validateBitmaps(); // `shownBitmaps.ts` doesn't check them while the object is off the stage
       }
-      if (!(this.__drawable & (Drawable.VISITED | Drawable.GRAPHICS)) || graphics._dirty)
-        this.__updateDrawable(Drawable.GRAPHICS);
+      this.updateDrawable(Drawable.GRAPHICS, graphics._dirty);
       if (!(flags & ~Scope.CACHE_RENDERING) && this.__drawable & Drawable.GRAPHICS)
         getRaster(graphics, this, this.__getWorldTransform(), asMask);
     }
@@ -392,19 +369,19 @@ export class DisplayObjectInternal {
   __hasChangedBitmaps(): boolean {
     return this._graphics?.__validateBitmaps() ?? false;
   }
-  /** Adds `bit` (`Drawable.GRAPHICS` or `CONTENT`) to `__drawable`, unless that content is off the canvas or bitmap. */
-  __updateDrawable(bit: int): void {
+  /**
+   * Adds `bit` (GRAPHICS or CONTENT) to `__drawable`, unless that content is off the canvas or bitmap. Does nothing if
+   * that is known already. `isNew`: the content changed since then.
+   */
+  protected updateDrawable(bit: Drawable, isNew = false): void {
+    if (this.__drawable & (Drawable.VISITED | bit) && !isNew) return;
     const { ctx } = current;
     if (ctx && !this.__disposed && (!ctx.contextScopeEnabled || isInView(this, bit, ctx.contextScope)))
       this.__noteDrawable(bit);
   }
-  /** Adds `Drawable` flags that the predraw has found out. */
-  __noteDrawable(bits: int): void {
+  /** Adds flags that the predraw has found out. */
+  __noteDrawable(bits: Drawable): void {
     this.__drawable |= bits;
-  }
-  /** Replaces the `Drawable` flags. Without `bits`, the next predraw finds them out again. */
-  __resetDrawable(bits: int = 0): void {
-    this.__drawable = bits;
   }
   /** Returns whether the object or an ancestor `__scrolls`. */
   __isScrolled(): boolean {
@@ -552,7 +529,7 @@ export class DisplayObjectInternal {
     y: number,
     shape: boolean,
     list: DisplayObject[] | null,
-    search: int,
+    search: Search,
     owner: DisplayObjectInternal,
   ): boolean {
     if (!owner.__isHittable() || isCutOff(this, x, y) || !this.__hitTestGraphics(x, y, shape)) return false;

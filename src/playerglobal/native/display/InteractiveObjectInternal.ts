@@ -1,4 +1,4 @@
-import { define, type int } from '../../../kernel/asc';
+import { define } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';
 import { keyboard } from '../stage/keyboard';
 import { DisplayObjectInternal } from './DisplayObjectInternal';
@@ -14,7 +14,7 @@ export class InteractiveObjectInternal extends DisplayObjectInternal {
     y: number,
     shape: boolean,
     list: DisplayObject[] | null,
-    search: int,
+    search: Search,
     owner: DisplayObjectInternal,
   ): boolean {
     return (search !== Search.MOUSE || this._mouseEnabled) && super.__hitTest(x, y, shape, list, search, owner);

@@ -26,30 +26,31 @@ import { readsTarget } from '../renderer/blending';
 import type { Context2D } from '../renderer/Context2D';
 import { type DrawnBranch, Where } from '../renderer/DrawnBranches';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
-import { Dirty, Drawable, MOVES, Scope } from './flags';
+import { Dirty, Drawable, Matrices, MOVES, RESHAPES, Scope } from './flags';
 import { MovedChildren } from './MovedChildren';
 import { predrawMaskOf } from './maskDrawing';
 import { noteCanvasSize, Reach } from './reach';
 
 /** The state of one child, as bits. Loops over thousands of unchanged children read only these, not the objects. */
-const Mark = {
-  UPDATE: 1, // the child may have changed: the next predraw updates it
-  DRAW: 2, // its quads are out of date: the next draw must draw the child again
-  QUADS: 4, // it has quads in the vertex store, on or outside the canvas
+enum Mark {
+  NONE = 0,
+  UPDATE = 1, // the child may have changed: the next predraw updates it
+  DRAW = 2, // its quads are out of date: the next draw must draw the child again
+  QUADS = 4, // it has quads in the vertex store, on or outside the canvas
   /**
    * The child needs an update when the container moves: its quads can't be shifted, or it has none and may come into
    * view.
    */
-  ALONE: 8,
-  SHIFTED: 16, // its quads were shifted with the container, but `noteShift` hasn't updated the child yet
-  SEEN: 32, // some of the shifted quads are on the canvas
-} as const;
+  ALONE = 8,
+  SHIFTED = 16, // its quads were shifted with the container, but `noteShift` hasn't updated the child yet
+  SEEN = 32, // some of the shifted quads are on the canvas
+}
 const SHIFT_BITS = Mark.SHIFTED | Mark.SEEN;
 /** Bits that tell what the children are predrawn for. 0: a frame of the stage, the only case with optimisations. */
-const Purpose = {
-  NO_FRAME: 1, // not a frame of the stage: the children are drawn into a bitmap, or belong to a mask
-  AS_MASK: 2, // vector drawings are rasterised for use as a mask
-} as const;
+enum Purpose {
+  NO_FRAME = 1, // not a frame of the stage: the children are drawn into a bitmap, or belong to a mask
+  AS_MASK = 2, // vector drawings are rasterised for use as a mask
+}
 /** The number of bits in `Purpose`. Above them, `LastPicture.purpose` holds the `Scope` flags of the container. */
 const PURPOSE_BITS = 2;
 
@@ -63,7 +64,7 @@ const roundToStep = (v: number): number => Math.round(v / SHIFT_STEP) * SHIFT_ST
 
 export class LastPicture extends Reach {
   /** The `Mark` bits of each child, by its index. */
-  private readonly marks: int[] = [];
+  private readonly marks: Mark[] = [];
   /** False if no child is marked UPDATE or DRAW. */
   private isAnyMarked = false;
   /** What the children were last predrawn for: `Purpose` bits and, above them, `Scope` flags. -1: no predraw yet. */
@@ -91,7 +92,7 @@ export class LastPicture extends Reach {
   // methods that are called when a child changes
 
   insert(child: DisplayObjectInternal, index: int): void {
-    this.marks.splice(index, 0, 0);
+    this.marks.splice(index, 0, Mark.NONE);
     this.mark(index, Mark.UPDATE | Mark.DRAW | Mark.SHIFTED);
     this.forgetReach(); // it is measured again later, because the child may still be under construction
     child.__index = index;
@@ -103,10 +104,10 @@ export class LastPicture extends Reach {
     if (index < this.marks.length) this.mark(index, Mark.DRAW);
   }
   /**
-   * Marks a changed child, so that the next predraw updates it. `bits`: the `Dirty` flags that were set; 0 if only a
+   * Marks a changed child, so that the next predraw updates it. `bits`: the flags that were set; NONE if only a
    * descendant or a mask changed.
    */
-  note(child: DisplayObjectInternal, bits: int): void {
+  note(child: DisplayObjectInternal, bits: Dirty): void {
     if (this.reach >= 0 && bits & (Dirty.MATRIX | Dirty.CONTENT)) this.growReach(child);
     if (this.container._children[child.__index] !== child) child.__index = this.find(child);
     if (child.__index >= 0) this.mark(child.__index, Mark.UPDATE);
@@ -124,7 +125,7 @@ export class LastPicture extends Reach {
    * Called before the update of a child whose quads were shifted with the container. Sets its `__isShown`, and marks
    * its own children as shifted, too. `childMark`: the `Mark` bits of the child.
    */
-  private noteShift(child: DisplayObjectInternal, childMark: int): void {
+  private noteShift(child: DisplayObjectInternal, childMark: Mark): void {
     if (childMark & Mark.SEEN && child.__drawnBranch) child.__isShown = true;
     const inside = child.__lastPicture;
     if (!inside) return;
@@ -139,8 +140,8 @@ export class LastPicture extends Reach {
     this.hasMoved = true;
     this.isQuadMatrixValid = false;
   }
-  private mark(index: int, bits: int): void {
-    this.marks[index] = (this.marks[index] as int) | bits;
+  private mark(index: int, bits: Mark): void {
+    this.marks[index] = (this.marks[index] as Mark) | bits;
     this.isAnyMarked = true;
   }
   /**
@@ -159,7 +160,7 @@ export class LastPicture extends Reach {
    * Updates the children that are marked UPDATE, beginning with the topmost one. Marks those DRAW that must be drawn
    * again. `flags`: the `Scope` flags of the container.
    */
-  plan(ctx: Context2D, flags: int, asMask: boolean): void {
+  plan(ctx: Context2D, flags: Scope, asMask: boolean): void {
     const { container } = this;
     const purpose = this.purposeOf(ctx, flags, asMask);
     if (!purpose && !container.__renderParentInternal) noteCanvasSize(ctx);
@@ -178,18 +179,24 @@ export class LastPicture extends Reach {
     else if (this.moved?.count) this.moved.moveQuads(ctx);
     if (this.isAnyMarked) this.updateMarked(ctx, flags, asMask, hasModeChanged, hasMoved);
   }
-  private purposeOf(ctx: Context2D, flags: int, asMask: boolean): int {
+  private purposeOf(ctx: Context2D, flags: Scope, asMask: boolean): int {
     const isInBitmap = ctx.__target !== null;
     const isInMask = !ctx.contextScopeEnabled;
     return (isInBitmap || isInMask ? Purpose.NO_FRAME : 0) | (asMask ? Purpose.AS_MASK : 0) | (flags << PURPOSE_BITS);
   }
-  private updateMarked(ctx: Context2D, flags: int, asMask: boolean, hasModeChanged: boolean, hasMoved: boolean): void {
+  private updateMarked(
+    ctx: Context2D,
+    flags: Scope,
+    asMask: boolean,
+    hasModeChanged: boolean,
+    hasMoved: boolean,
+  ): void {
     const { container, marks, purpose } = this;
     let isAnyMoving = false;
     containerColorOwner = null;
     this.isAnyMarked = false; // set again below if a child must be drawn now or updated in the next frame
     for (let i = marks.length - 1; i >= 0; i--) {
-      const mark = marks[i] as int;
+      const mark = marks[i] as Mark;
       if (mark & Mark.DRAW) this.needsDraw = true;
       if (!(mark & Mark.UPDATE)) continue;
       const child = container._children[i] as DisplayObjectInternal;
@@ -214,7 +221,7 @@ export class LastPicture extends Reach {
       this.needsDraw = true;
     }
     if (this.needsDraw) this.isAnyMarked = true;
-    if (isAnyMoving && !container.__dirtyBelow) container.__markBranch();
+    if (isAnyMoving && !container.__dirtyBelow) container.__invalidate();
   }
   private markAll(): void {
     for (let i = 0; i < this.marks.length; i++) this.mark(i, Mark.UPDATE);
@@ -235,7 +242,7 @@ export class LastPicture extends Reach {
   private updateChild(
     child: DisplayObjectInternal,
     ctx: Context2D,
-    flags: int,
+    flags: Scope,
     asMask: boolean,
     areQuadsStale: boolean,
   ): boolean {
@@ -268,7 +275,7 @@ export class LastPicture extends Reach {
   readsCanvas(): boolean {
     if (!this.needsDraw) return false;
     for (let i = 0; i < this.marks.length; i++) {
-      if (!((this.marks[i] as int) & Mark.DRAW)) continue;
+      if (!((this.marks[i] as Mark) & Mark.DRAW)) continue;
       const child = this.container._children[i] as DisplayObjectInternal;
       if (!this.isOnCanvas(child)) continue;
       if (readsTarget(child._blendMode) || (!child._cacheNeed && child.__lastPicture?.readsCanvas())) return true;
@@ -280,7 +287,7 @@ export class LastPicture extends Reach {
     // inside a mask, `__isShown` isn't set, so any child that was just hidden may have been visible
     const isNewlyHidden = !ctx.contextScopeEnabled && (child._dirty & Dirty.COLOR) !== 0;
     if (child.__isShown || isNewlyHidden) this.container.__noteChange(Dirty.CONTENT);
-    if (isNewlyHidden) child.__markUndrawn();
+    if (isNewlyHidden) clearUndrawn(child);
   }
   /**
    * Updates the child's `__matrixAnim`: it is 2 from the second frame in a row in which the child moves, and the child
@@ -312,7 +319,13 @@ export class LastPicture extends Reach {
     const { container } = this;
     if (child._dirty && (isSeen || child.__isShown)) container.__noteChange(Dirty.BELOW);
     if (isSeen) container.__noteDrawable(Drawable.CONTENT);
-    child.__noteQuadsMoved(isSeen);
+    // the child needs neither predraw nor draw
+    child._dirty = Dirty.NONE;
+    child.__dirtyBelow = false;
+    child.__isShown = isSeen;
+    // NONE: not known, because the filter of an ancestor may still bring a part of the child onto the canvas
+    child.__drawable = isSeen ? Drawable.VISITED | Drawable.CONTENT | Drawable.GRAPHICS : Drawable.NONE;
+    child._worldTransformInvalid = Matrices.SELF;
     return true;
   }
   private getColorOf({ __transform }: DisplayObjectInternal): ColorTransform {
@@ -326,16 +339,19 @@ export class LastPicture extends Reach {
    * Runs the predraw of the child's mask, then that of the child. Returns true if it was enough to move quads, so that
    * the child needn't be drawn.
    */
-  private predraw(child: DisplayObjectInternal, ctx: Context2D, flags: int, asMask: boolean): boolean {
+  private predraw(child: DisplayObjectInternal, ctx: Context2D, flags: Scope, asMask: boolean): boolean {
     const { container } = this;
     predrawMaskOf(child, ctx, flags);
     const hasChanged = child.__visit(ctx, flags, asMask);
     const isUpToDate = !flags && !asMask && child.__canReuseQuads(ctx);
     if (hasChanged) container.__noteChange(isUpToDate ? Dirty.BELOW : Dirty.CONTENT);
-    if (isUpToDate) child.__noteReuse(this.isOnCanvas(child));
+    if (isUpToDate) {
+      child._dirty = Dirty.NONE;
+      child.__isShown = this.isOnCanvas(child);
+    }
     const isMaskMoving = child.__mask?.__dirtyBelow && child.__drawable > Drawable.VISITED;
     // the next predraw must visit the child again, to notice when its descendants or its mask stop moving
-    if (child.__lastPicture?.motion || isMaskMoving) child.__markBranch();
+    if (child.__lastPicture?.motion || isMaskMoving) child.__invalidate();
     if (this.isOnCanvas(child)) container.__noteDrawable(Drawable.CONTENT);
     return isUpToDate;
   }
@@ -357,7 +373,7 @@ export class LastPicture extends Reach {
     const distance = Math.ceil(Math.max(Math.abs(dx), Math.abs(dy)));
     let last = -1; // index of the topmost of the adjacent children that the next call of `shift` moves; -1: none
     for (let i = marks.length - 1; i >= 0; i--) {
-      const mark = marks[i] as int;
+      const mark = marks[i] as Mark;
       if (mark & (Mark.UPDATE | Mark.DRAW | Mark.ALONE)) {
         const child = container._children[i] as DisplayObjectInternal;
         const wasOffscreen = !(mark & Mark.UPDATE) && (!(mark & Mark.QUADS) || child.__distance > 0);
@@ -374,11 +390,11 @@ export class LastPicture extends Reach {
   private shift(from: int, last: int, ctx: Context2D, dx: number, dy: number): void {
     const { marks, container } = this;
     let first = from;
-    while (first < last && !((marks[first] as int) & Mark.QUADS)) first++;
+    while (first < last && !((marks[first] as Mark) & Mark.QUADS)) first++;
     const where = ctx.branches.shift(this.quadsOf(first), this.quadsOf(last), dx, dy);
     if (where === Where.SEEN) container.__noteDrawable(Drawable.CONTENT);
     const shiftBits = where === Where.GONE ? Mark.UPDATE : where === Where.SEEN ? SHIFT_BITS : Mark.SHIFTED;
-    for (let i = first; i <= last; i++) if ((marks[i] as int) & Mark.QUADS) this.mark(i, shiftBits);
+    for (let i = first; i <= last; i++) if ((marks[i] as Mark) & Mark.QUADS) this.mark(i, shiftBits);
   }
   private quadsOf(index: int): DrawnBranch | null {
     return (this.container._children[index] as DisplayObjectInternal).__drawnBranch;
@@ -391,7 +407,7 @@ export class LastPicture extends Reach {
     if (!wasSkipped && (child.__lastPicture?.reach ?? -1) < 0) return false;
     if (child.__isShown || child.__mask || !this.container.__shows(child) || !this.isOffscreen(child, ctx))
       return false;
-    const mark = this.marks[index] as int;
+    const mark = this.marks[index] as Mark;
     if (mark & Mark.ALONE && (wasSkipped || !(mark & Mark.QUADS))) return true;
     // The draw replaces the outdated quads of the child by empty ones, so that no shift brings them into view. It also
     // marks the ancestors' quads as not shiftable, because the child must be checked whenever an ancestor moves.
@@ -409,7 +425,7 @@ export class LastPicture extends Reach {
     this.isSmooth = smoothing;
     let runStart = 0; // index of the first child for the next call of `reuseQuads`
     for (let i = 0; i < marks.length; i++) {
-      const mark = marks[i] as int;
+      const mark = marks[i] as Mark;
       if (mark & Mark.DRAW) {
         this.reuseQuads(runStart, i - 1, ctx, smoothing);
         this.drawChild(i, ctx, smoothing);
@@ -426,8 +442,8 @@ export class LastPicture extends Reach {
     const { marks } = this;
     let first = from;
     let last = to;
-    while (first <= last && !((marks[first] as int) & Mark.QUADS)) first++;
-    while (first < last && !((marks[last] as int) & Mark.QUADS)) last--;
+    while (first <= last && !((marks[first] as Mark) & Mark.QUADS)) first++;
+    while (first < last && !((marks[last] as Mark) & Mark.QUADS)) last--;
     if (first > last || ctx.branches.repeat(this.quadsOf(first), this.quadsOf(last))) return;
     for (let i = first; i <= last; i++) this.drawChild(i, ctx, smoothing);
   }
@@ -436,12 +452,12 @@ export class LastPicture extends Reach {
     const mayShow = this.container.__shows(child);
     const isDrawn = this.drawOrSkip(child, mayShow, ctx, smoothing);
     const branch = child.__drawnBranch;
-    let mark: int = branch && branch.end > branch.start ? Mark.QUADS : 0;
+    let mark: Mark = branch && branch.end > branch.start ? Mark.QUADS : Mark.NONE;
     if (isDrawn && !branch) mark = Mark.DRAW; // its quads can't be reused, so it is drawn in each frame
     if (mayShow && (!isDrawn || !branch || branch.standsAlone)) mark |= Mark.ALONE;
     if (mark & Mark.ALONE) ctx.branches.standAlone();
     if (mark & Mark.DRAW) this.isAnyMarked = true;
-    this.marks[index] = ((this.marks[index] as int) & (Mark.UPDATE | SHIFT_BITS)) | mark;
+    this.marks[index] = ((this.marks[index] as Mark) & (Mark.UPDATE | SHIFT_BITS)) | mark;
   }
   /**
    * Draws the child if it is on the canvas, or so near that a move of the container may bring its quads into view.
@@ -452,7 +468,7 @@ export class LastPicture extends Reach {
     const wasShown = child.__isShown;
     child.__isShown = this.isOnCanvas(child);
     if (!child.__isShown && (child.__distance || !(mayShow && child.__drawsOffscreen(ctx)))) {
-      if (!child.__distance) child.__markUndrawn();
+      if (!child.__distance) clearUndrawn(child);
       if (!child.__drawnBranch) return false;
       ctx.branches.start(true);
       // an ancestor's move may bring the child into view, so shifting old quads isn't enough then
@@ -475,9 +491,19 @@ export class LastPicture extends Reach {
    */
   markUndrawn(): void {
     for (let i = 0; i < this.marks.length; i++) {
-      if (!((this.marks[i] as int) & Mark.DRAW)) continue;
+      if (!((this.marks[i] as Mark) & Mark.DRAW)) continue;
       const child = this.container._children[i] as DisplayObjectInternal;
-      if (child._dirty && this.container.__shows(child)) child.__markUndrawn();
+      if (child._dirty && this.container.__shows(child)) clearUndrawn(child);
     }
   }
+}
+
+/**
+ * Clears the `Dirty` flags of an object that isn't drawn. Marks its cache, and the caches of objects that it masks, as
+ * stale first.
+ */
+function clearUndrawn(o: DisplayObjectInternal): void {
+  if (o._cache && o._dirty & RESHAPES) o._cache.isStale = true;
+  if (o._dirty && o.__masking) for (const { _cache } of o.__masking.objects) if (_cache) _cache.isStale = true;
+  o.__setDirty0();
 }

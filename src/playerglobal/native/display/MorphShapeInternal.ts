@@ -1,6 +1,7 @@
-import { define, type int } from '../../../kernel/asc';
+import { define } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
+import type { Search } from './flags';
 import { isCutOff } from './masks';
 import { StateHolderInternal } from './StateHolderInternal';
 
@@ -18,7 +19,7 @@ export class MorphShapeInternal extends StateHolderInternal {
     y: number,
     shape: boolean,
     list: DisplayObject[] | null,
-    search: int,
+    search: Search,
     owner: DisplayObjectInternal,
   ): boolean {
     const state = this.__currentState?.__internal;

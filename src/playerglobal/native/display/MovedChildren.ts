@@ -28,7 +28,7 @@ export class MovedChildren extends MovedPictures {
     if (container.__staticContent || !isDrawnDirectly(child)) return false;
     const picture = child.__findSingleBitmap();
     if (!picture || !this.add(picture, picture === child ? null : child)) return false;
-    if (!container.__dirtyBelow) container.__markBranch();
+    if (!container.__dirtyBelow) container.__invalidate();
     child.__moveListId = this.id;
     child.__isShown = picture.__isShown = true; // the move may bring the child onto the canvas
     child.__lastPicture?.noteQuadsMoved();

@@ -1,10 +1,10 @@
-import { define, type int } from '../../../kernel/asc';
+import { define } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';
 import type { SimpleButton } from '../../display/SimpleButton';
 import type { Stage } from '../../display/Stage';
 import type { Context2D } from '../renderer/Context2D';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
-import { Dirty, Search } from './flags';
+import { Dirty, type Scope, Search } from './flags';
 import { isCutOff } from './masks';
 import { StateHolderInternal } from './StateHolderInternal';
 import { setStage } from './tree';
@@ -51,9 +51,9 @@ export class SimpleButtonInternal extends StateHolderInternal {
       this.__takeChild(0);
       this.__noteChange(Dirty.CONTENT);
     }
-    this.__markBranch();
+    this.__invalidate();
   }
-  override __predraw(ctx: Context2D, flags: int, asMask: boolean): boolean {
+  override __predraw(ctx: Context2D, flags: Scope, asMask: boolean): boolean {
     this.updateState();
     return super.__predraw(ctx, flags, asMask);
   }
@@ -67,7 +67,7 @@ export class SimpleButtonInternal extends StateHolderInternal {
     y: number,
     shape: boolean,
     list: DisplayObject[] | null,
-    search: int,
+    search: Search,
     owner: DisplayObjectInternal,
   ): boolean {
     const state = this.updateState();

@@ -1,4 +1,4 @@
-import { define, type int } from '../../../kernel/asc';
+import { define } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';
 import type { Sprite } from '../../display/Sprite';
 import { DisplayObjectContainerInternal } from './DisplayObjectContainerInternal';
@@ -28,7 +28,7 @@ export class SpriteInternal extends DisplayObjectContainerInternal {
     y: number,
     shape: boolean,
     list: DisplayObject[] | null,
-    search: int,
+    search: Search,
     owner: DisplayObjectInternal,
   ): boolean {
     const records = search !== Search.DRAWN && !this._mouseEnabled && !this._mouseChildren ? null : list;
@@ -50,7 +50,7 @@ export class SpriteInternal extends DisplayObjectContainerInternal {
     y: number,
     shape: boolean,
     list: DisplayObject[] | null,
-    search: int,
+    search: Search,
     owner: DisplayObjectInternal,
   ): boolean {
     const start = list?.length ?? 0;
@@ -77,7 +77,7 @@ export class SpriteInternal extends DisplayObjectContainerInternal {
     y: number,
     shape: boolean,
     list: DisplayObject[] | null,
-    search: int,
+    search: Search,
     owner: DisplayObjectInternal,
   ): boolean {
     const area = this._hitArea?.__internal;

@@ -24,7 +24,7 @@ export class StateHolderInternal extends DisplayObjectContainerInternal {
     this.__currentState = state;
     const next = state?.__internal;
     if (!next || next.__parent) return; // a listener has put the new state into a container
-    next.__markBranch(); // if another button has shown this state until now, that button must update
+    next.__invalidate(); // if another button has shown this state until now, that button must update
     this.__insertChild(next, 0);
     next.__stageParent = this.__external;
     next.__setRenderParent(this.__external);

@@ -1,4 +1,4 @@
-import { type int, logFailure } from '../../../kernel/asc';
+import { logFailure } from '../../../kernel/asc';
 import type { BitmapData } from '../../display/BitmapData';
 import { Rectangle } from '../../geom/Rectangle';
 import { BlendMode } from '../format/swf/data/consts/BlendMode';
@@ -51,7 +51,7 @@ export class BitmapCache {
     if (!this.bitmap || this.isStale) {
       const { __drawable } = o;
       this.redraw(ctx);
-      o.__resetDrawable(__drawable); // drawing the bitmap ran another predraw, which changed it
+      o.__drawable = __drawable; // drawing the bitmap ran another predraw, which changed it
     }
     this.bitmap?.__use();
   }
@@ -143,7 +143,7 @@ export class BitmapCache {
 }
 
 /** Makes, updates or disposes the bitmap cache of an object, as it now requires it. `flags`: the object's `Scope` flags. */
-export function updateCache(o: DisplayObjectInternal, ctx: Context2D, flags: int): void {
+export function updateCache(o: DisplayObjectInternal, ctx: Context2D, flags: Scope): void {
   const cache = o._cache;
   const isOutermost = (flags & Scope.INSIDE_CACHED) === 0;
   if (!o._cacheNeed || isDrawnIntoContentCache(o)) {

@@ -1,10 +1,9 @@
-import type { int } from '../../../kernel/asc';
 import { Rectangle } from '../../geom/Rectangle';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import { Drawable } from './flags';
 
 /** Returns true if the object's vector drawing (`Drawable.GRAPHICS`) or content (`CONTENT`) lies on the canvas or bitmap. */
-export function isInView(o: DisplayObjectInternal, bit: int, view: Rectangle): boolean {
+export function isInView(o: DisplayObjectInternal, bit: Drawable, view: Rectangle): boolean {
   const matrix = o.__getScopeTransform();
   const { tx, ty } = matrix;
   if (bit === Drawable.CONTENT && tx > 0 && ty > 0 && tx < view.width && ty < view.height) return true;

@@ -35,7 +35,7 @@ export function setFilters(o: DisplayObjectInternal, list: readonly BitmapFilter
   if (o.__filters?.equals(list) ?? !list.length) return;
   o.__filters = list.length ? new ObjectFilters(list) : null;
   fitFilters(o, globalThis.devicePixelRatio || 1);
-  o.__endStatic(Dirty.CONTENT);
+  o.__setDirty(Dirty.CONTENT);
 }
 /** Prepares the filters for a canvas or bitmap with `pixels` pixels per point. */
 export function fitFilters(o: DisplayObjectInternal, pixels: number): void {

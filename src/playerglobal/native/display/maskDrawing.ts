@@ -1,6 +1,5 @@
 // Draws masks into a bitmap. Its alpha channel is then applied to the cache of the masked object.
 
-import type { int } from '../../../kernel/asc';
 import type { BitmapData } from '../../display/BitmapData';
 import { getRaster } from '../../display/graphicsRaster';
 import { ColorTransform } from '../../geom/ColorTransform';
@@ -10,7 +9,7 @@ import { BitmapKind, bitmaps } from '../renderer/bitmaps';
 import type { Context2D } from '../renderer/Context2D';
 import type { BitmapCache } from './bitmapCache';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
-import { Dirty } from './flags';
+import { Dirty, type Scope } from './flags';
 import { getMaskedObject } from './masks';
 
 const WHITE_SIZE = 16;
@@ -20,20 +19,20 @@ const matrix = new Matrix();
 const alpha = new ColorTransform();
 
 /** Runs the predraw for the mask of an object. If the mask changed, marks all objects that it masks as changed, too. */
-export function predrawMaskOf(o: DisplayObjectInternal, ctx: Context2D, flags: int): void {
+export function predrawMaskOf(o: DisplayObjectInternal, ctx: Context2D, flags: Scope): void {
   const mask = o.__mask;
   if (!mask?.__dirtyBelow || !predrawMask(mask, ctx, flags)) return;
   o.__noteChange(Dirty.CONTENT);
   for (const masked of mask.__masking?.objects ?? []) masked.__noteChange(Dirty.CONTENT);
 }
 /** Runs the predraw for a mask, and for its own mask before. Returns true if the mask changed visibly. */
-export function predrawMask(mask: DisplayObjectInternal, ctx: Context2D, flags: int): boolean {
+export function predrawMask(mask: DisplayObjectInternal, ctx: Context2D, flags: Scope): boolean {
   predrawMaskOf(mask, ctx, flags);
   ctx.disableScope();
   const changed = mask.__visit(ctx, flags, !(mask._cacheNeed && getMaskedObject(mask)));
   ctx.restoreScope();
   // as long as the mask's own mask keeps changing, the next frame must visit both again
-  if (mask.__mask?.__dirtyBelow) mask.__markBranch();
+  if (mask.__mask?.__dirtyBelow) mask.__invalidate();
   return changed;
 }
 /**

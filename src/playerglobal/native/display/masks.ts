@@ -22,7 +22,7 @@ function link(o: DisplayObjectInternal, mask: DisplayObjectInternal | null): voi
   (o as Links).__mask = mask;
   o.__setNeedCache();
   o.__invalidate(Dirty.CONTENT);
-  o.__endStatic(0); // only its ancestors look otherwise, its own content is the same
+  o.__renderParentInternal?.__setDirty(Dirty.CONTENT);
 }
 /** Makes an object a mask, or ends that. Masks aren't drawn, so the content of its parent changes, too. */
 function setMasking(o: DisplayObjectInternal, masking: Masking | null): void {

@@ -99,7 +99,7 @@ export abstract class Reach {
     const around = above.__lastPicture;
     around?.note(this.container, 0);
     if (around && around.reach >= 0) around.forgetReach();
-    else if (!above.__dirtyBelow) above.__markBranch();
+    else if (!above.__dirtyBelow) above.__invalidate();
   }
 
   /** Returns the child's world matrix. The next call reuses the returned object. */

@@ -25,7 +25,7 @@ export function setParent(o: DisplayObjectInternal, parent: DisplayObjectContain
   const old = o.__parent;
   o.__parentInternal = o.__renderParentInternal = parent?.__internal ?? null;
   o.__stageParent = null;
-  o.__markBranch(Dirty.COLOR); // the color transform of the new parent applies
+  o.__invalidate(Dirty.COLOR); // the color transform of the new parent applies
   if (silent) return;
   if (parent) {
     const { _stage, __stageInternal } = parent.__internal;

@@ -1,7 +1,8 @@
-import { define, type int } from '../../../kernel/asc';
+import { define } from '../../../kernel/asc';
 import type { Rectangle } from '../../geom/Rectangle';
 import type { Video } from '../../media/Video';
 import { BitmapInternal } from '../display/BitmapInternal';
+import { Drawable, type Scope } from '../display/flags';
 import type { Context2D } from '../renderer/Context2D';
 
 /**
@@ -14,10 +15,10 @@ export class VideoInternal extends BitmapInternal {
   override __getArea(): Rectangle {
     return super.__getArea().__copyFrom(this.__external._region);
   }
-  override __predraw(ctx: Context2D, flags: int, asMask: boolean): boolean {
+  override __predraw(ctx: Context2D, flags: Scope, asMask: boolean): boolean {
     const video = this.__external;
     const picture = video.__netStream?.__getPicture() ?? null;
-    if (picture !== video._bitmapData) this.__resetDrawable();
+    if (picture !== video._bitmapData) this.__drawable = Drawable.NONE;
     video._bitmapData = picture;
     return super.__predraw(ctx, flags, asMask);
   }

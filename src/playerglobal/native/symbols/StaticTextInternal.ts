@@ -36,7 +36,7 @@ export class StaticTextInternal extends DisplayObjectInternal {
   }
   protected override prepare(): void {
     if (!this.__glyphs.length) return;
-    if (!(this.__drawable & (Drawable.VISITED | Drawable.CONTENT))) this.__updateDrawable(Drawable.CONTENT);
+    this.updateDrawable(Drawable.CONTENT);
     const matrix = this.getPlace();
     if (this.__drawable & Drawable.CONTENT)
       for (const { format, charCode } of this.__glyphs) FontManager.predrawElement(format, charCode, matrix);

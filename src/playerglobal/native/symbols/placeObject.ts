@@ -25,9 +25,6 @@ export const NO_COLOR = new ColorTransform();
 export const NO_MATRIX = new Matrix();
 const textMatrix = new Matrix();
 
-/** What a function has changed, as flags of `Dirty`. 0: nothing. */
-type DirtyFlags = int;
-
 /**
  * Applies the settings of a frame to a child. Settings that the film doesn't give keep their values, or are reset if
  * `isReset` is true.
@@ -45,7 +42,7 @@ export function placeObject(
   const character = data.getDefinitionTag(frameObject.characterId);
 
   const isRenamed = rename(clip, object, nameTag || isReset ? (nameTag?.instanceName ?? null) : object.__name);
-  let bits: DirtyFlags = 0;
+  let bits: Dirty = 0;
   if (!(o.__edited & Edited.LOOK)) {
     if (visibleTag) bits |= setVisible(o, visibleTag.visible === 1, visibleTag);
     else if (isReset || isRenamed) bits |= setVisible(o, true, o.__visibleTag);
@@ -94,7 +91,7 @@ function rename(clip: TimelineInternal, object: DisplayObject, name: string | nu
  * Sets the visibility that a tag of the film gives. If game code has set the visibility, its value is kept until
  * another tag gives one.
  */
-function setVisible(o: DisplayObjectInternal, isVisible: boolean, tag: TagPlaceObject | null): DirtyFlags {
+function setVisible(o: DisplayObjectInternal, isVisible: boolean, tag: TagPlaceObject | null): Dirty {
   const isByCode = o.__edited & Edited.VISIBLE && tag === o.__visibleTag;
   o.__visibleTag = tag;
   if (isByCode || isVisible === o.__visible) return 0;
@@ -105,7 +102,7 @@ export function setBlendMode(o: DisplayObjectInternal, stored: int): void {
   const mode = stored || BlendMode.NORMAL_1;
   if (mode !== o._blendMode) o.__setBlendMode(mode);
 }
-export function setColorTransform(o: DisplayObjectInternal, color: ColorTransform): DirtyFlags {
+export function setColorTransform(o: DisplayObjectInternal, color: ColorTransform): Dirty {
   if ((o.__transform?._colorTransform ?? NO_COLOR).__equals(color)) return 0;
   o.transform._colorTransform.__copyFrom(color);
   return Dirty.COLOR;
@@ -114,7 +111,7 @@ export function setColorTransform(o: DisplayObjectInternal, color: ColorTransfor
  * Sets the matrix. A text field is also moved to the top left corner of its bounds in the film, because the film's
  * matrix doesn't include their position.
  */
-export function setMatrix(o: DisplayObjectInternal, given: Matrix, character: object | null): DirtyFlags {
+export function setMatrix(o: DisplayObjectInternal, given: Matrix, character: object | null): Dirty {
   let matrix = given;
   if (character instanceof TagDefineEditText) {
     const { x, y } = character.bounds;
@@ -128,11 +125,11 @@ export function setMatrix(o: DisplayObjectInternal, given: Matrix, character: ob
   o.transform.__forgetScale(true);
   return Dirty.WORLD | Dirty.MATRIX | Dirty.LINEAR;
 }
-function setRatio(object: MorphShape, ratio: number): DirtyFlags {
+function setRatio(object: MorphShape, ratio: number): Dirty {
   if (ratio === object.__internal.__currentRatio) return 0;
   object.__setRatio(ratio);
   return Dirty.CONTENT;
 }
-function setVideoFrame(object: Partial<FilmVideo>, frames: readonly TagVideoFrame[] | null, frame: uint): DirtyFlags {
+function setVideoFrame(object: Partial<FilmVideo>, frames: readonly TagVideoFrame[] | null, frame: uint): Dirty {
   return frames && object.__setFrameWithTag?.(frames, frame) ? Dirty.CONTENT : 0;
 }

@@ -2,7 +2,7 @@ import { resetFields } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';
 import { DisplayObjectContainerInternal } from '../display/DisplayObjectContainerInternal';
 import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
-import { Dirty } from '../display/flags';
+import { Dirty, Edited } from '../display/flags';
 import { InteractiveObjectInternal } from '../display/InteractiveObjectInternal';
 import { setCacheAsBitmap, setScrollRect } from '../display/look';
 import { setMask } from '../display/masks';
@@ -31,7 +31,7 @@ export function renewObject(object: DisplayObject): void {
   renewFields(object);
   (o as Partial<TimelineInternal>).__renew?.();
   o.__setDirty(Dirty.COLOR | Dirty.WORLD | Dirty.MATRIX | Dirty.CONTENT);
-  o.__edited = 0;
+  o.__edited = Edited.NONE;
   o.__visibleTag = null;
   o.__unloaded = false;
   o.__swfUID = -1; // allows the constructor to link the object to its tag again
@@ -75,5 +75,4 @@ function renewLook(object: DisplayObject, o: DisplayObjectInternal): void {
     o.__transform.__in3D = null;
   }
   o.__visible = true;
-  o.__resetDrawable();
 }

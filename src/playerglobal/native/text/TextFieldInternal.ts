@@ -7,7 +7,7 @@ import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
 import type { TextField } from '../../text/TextField';
 import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
-import { Dirty, Drawable, Search } from '../display/flags';
+import { Drawable, Search } from '../display/flags';
 import { InteractiveObjectInternal } from '../display/InteractiveObjectInternal';
 import { drawContentAsMask } from '../display/maskDrawing';
 import type { Context2D } from '../renderer/Context2D';
@@ -44,10 +44,6 @@ export class TextFieldInternal extends InteractiveObjectInternal {
    */
   private isPixelAligned = false;
 
-  __contentIsUpdated(): void {
-    this.__resetDrawable();
-    this.__setDirty(Dirty.CONTENT);
-  }
   override __countDrawn(): int {
     return this.__external._text ? 1 : 0;
   }
@@ -56,7 +52,7 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     const field = this.__external;
     field.__format();
     if (field._text || field._background || field._border || field.__input.isActive) {
-      if (!(this.__drawable & (Drawable.VISITED | Drawable.CONTENT))) this.__updateDrawable(Drawable.CONTENT);
+      this.updateDrawable(Drawable.CONTENT);
       if (this.__drawable & Drawable.CONTENT || this.__drawsOffscreen(ctx))
         this.requestGlyphs(this.__getWorldTransform(), this.isChanging(this.isAnimated()));
     }
@@ -271,7 +267,7 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     y: number,
     shape: boolean,
     list: DisplayObject[] | null,
-    search: int,
+    search: Search,
     owner: DisplayObjectInternal,
   ): boolean {
     const isHit = super.__hitTest(x, y, shape, list, search, owner);

@@ -8,7 +8,7 @@ import { Rectangle } from '../../../geom/Rectangle';
 import type { TextLine } from '../../../text/engine/TextLine';
 import { DisplayObjectContainerInternal } from '../../display/DisplayObjectContainerInternal';
 import type { DisplayObjectInternal } from '../../display/DisplayObjectInternal';
-import { Drawable, Search } from '../../display/flags';
+import { Drawable, type Scope, Search } from '../../display/flags';
 import { drawContentAsMask } from '../../display/maskDrawing';
 import { isCutOff } from '../../display/masks';
 import { ENDLESS } from '../../display/reach';
@@ -26,12 +26,11 @@ export class TextLineInternal extends DisplayObjectContainerInternal {
   __lineWorldTransform(): Matrix {
     return sMatrix.__copyFrom(this.__external._lineRotationTransform).__concat(this.__getWorldTransform());
   }
-  override __predraw(ctx: Context2D, flags: number, asMask: boolean): boolean {
+  override __predraw(ctx: Context2D, flags: Scope, asMask: boolean): boolean {
     const atoms = this.__external._clusters;
     const matrix = this.__lineWorldTransform();
     for (const atom of atoms) atom.__predraw(matrix);
-    if (atoms.length && !(this.__drawable & (Drawable.VISITED | Drawable.CONTENT)))
-      this.__updateDrawable(Drawable.CONTENT);
+    if (atoms.length) this.updateDrawable(Drawable.CONTENT);
     return super.__predraw(ctx, flags, asMask);
   }
   override __drawGraphics(ctx: Context2D): void {
@@ -57,7 +56,7 @@ export class TextLineInternal extends DisplayObjectContainerInternal {
     y: number,
     shape: boolean,
     list: DisplayObject[] | null,
-    search: int,
+    search: Search,
     owner: DisplayObjectInternal,
   ): boolean {
     if (!owner.__isHittable() || isCutOff(this, x, y)) return false;
