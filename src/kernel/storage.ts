@@ -5,6 +5,9 @@
 // all tabs, but reaches the disk only seconds later. The database reaches it within milliseconds. Both record the time
 // of the last write: at start, rows that are newer than `localStorage` are copied back into it.
 //
+// If the database is slow, the app starts without its entries. What the app writes until they arrive is based on missing
+// or older entries, so the stored ones replace it.
+//
 // Where `localStorage` doesn't work, `IDBStorage` replaces it. It holds the entries in memory, so tabs don't see each
 // other's writes.
 import { Database } from './Database';
@@ -15,6 +18,8 @@ const LAST_WRITE = '__written';
 const TEST_KEY = '__storage_test__';
 /** The longest time that the start waits for the database, in milliseconds. Some web views never open one. */
 const READY_TIMEOUT = 2000;
+/** If the database hasn't answered after this time, in milliseconds, what the app wrote to `localStorage` is final. */
+const RECOVERY_TIMEOUT = 60_000;
 
 export interface KeyValueStorage {
   getItem(key: string): string | null | undefined;
@@ -45,6 +50,8 @@ export class IDBStorage implements KeyValueStorage {
   /** Rows that the database doesn't have yet, by key. */
   readonly #unwritten = new Map<string, Row>();
   #isLoaded = false;
+  /** True if loading has replaced entries that the page had written before. */
+  #hasReplaced = false;
   /** The time of the latest known write. */
   #time = 0;
   #written: Promise<boolean>;
@@ -85,12 +92,12 @@ export class IDBStorage implements KeyValueStorage {
 
   async #load(): Promise<void> {
     const rows = await database.read();
+    if (this.#isLoaded) return; // by a call that started earlier
     for (const { n, v, t = 0 } of rows) {
       this.#time = Math.max(this.#time, t);
       if (v === undefined) continue;
-      // this page wrote the entry before it could read the stored one, which is worth more and must not be overwritten
-      if (this.#unwritten.has(n)) throw new Error(`The database has another "${n}"`);
       this.#pairs.set(n, v);
+      if (this.#unwritten.delete(n)) this.#hasReplaced = true;
     }
     this.#isLoaded = true;
   }
@@ -100,10 +107,12 @@ export class IDBStorage implements KeyValueStorage {
     this.#written = this.#attempt(() => this.#save());
   }
   async #save(): Promise<void> {
-    if (!this.#isLoaded) await this.#load();
+    const isEarly = !this.#isLoaded;
+    if (isEarly) await this.#load();
     const rows = [...this.#unwritten.values()];
     await database.write(...rows);
     for (const row of rows) if (this.#unwritten.get(row.n) === row) this.#unwritten.delete(row.n);
+    if (isEarly && this.#hasReplaced) throw new Error('The database had other entries, which were kept');
   }
   async #attempt(work: () => Promise<void>): Promise<boolean> {
     try {
@@ -130,12 +139,20 @@ function canStore(storage: Storage): boolean {
 
 /** `localStorage`, with a copy of each write in IndexedDB, which reaches the disk sooner. */
 export class JournaledStorage implements KeyValueStorage {
+  /** The keys that were written before the database's entries were restored. Null afterwards. */
+  private early: Set<string> | null = new Set();
+
   /** Calls `onReady` once, after IndexedDB has restored the entries that `localStorage` has lost, or has failed. */
   constructor(
     private readonly page: Storage,
     onReady: () => void,
   ) {
-    this.recover().catch(logFailure).then(onReady);
+    database
+      .read()
+      .then((rows) => this.restore(rows))
+      .catch(logFailure)
+      .then(onReady);
+    setTimeout(() => this.restore([]), RECOVERY_TIMEOUT);
   }
   getItem(key: string): string | null {
     return this.page.getItem(key);
@@ -157,6 +174,10 @@ export class JournaledStorage implements KeyValueStorage {
   }
   /** Copies a write to the database. A failure is only logged, because `localStorage` has the entry. */
   private async copyWrite(n: string, v?: string): Promise<void> {
+    if (this.early) {
+      this.early.add(n);
+      return;
+    }
     try {
       const t = Math.max(Date.now(), this.time + 1); // increases even if the clock is set back
       this.time = t;
@@ -165,15 +186,20 @@ export class JournaledStorage implements KeyValueStorage {
       logFailure(e);
     }
   }
-  private async recover(): Promise<void> {
-    const rows = await database.read();
-    const { time } = this;
-    for (const { n, v, t = 0 } of rows) {
-      if (t <= time) continue;
-      if (v === undefined) this.page.removeItem(n);
-      else this.page.setItem(n, v);
+  /** Copies rows that are newer than `localStorage` into it, then the early writes to other keys to the database. */
+  private restore(rows: readonly Row[]): void {
+    const { early, time } = this;
+    if (!early) return;
+    this.early = null;
+    const newer = rows.filter(({ t = 0 }) => t > time);
+    for (const { n, v } of newer) {
+      if (v !== undefined) {
+        this.page.setItem(n, v);
+        early.delete(n);
+      } else if (!early.has(n)) this.page.removeItem(n);
     }
-    this.time = Math.max(time, ...rows.map(({ t = 0 }) => t));
+    if (newer.length) this.time = Math.max(...newer.map(({ t = 0 }) => t));
+    for (const n of early) this.copyWrite(n, this.page.getItem(n) ?? undefined);
   }
 }
 

@@ -120,18 +120,61 @@ test('the latest write counts, whether it is in `localStorage` or in the databas
   );
 });
 
-test('the start waits for a slow database, but only for a limited time', async () => {
+test('a slow database delays the start for a limited time; its entries replace what the app wrote meanwhile', async () => {
   const first = await startJournaled();
-  first.setItem('save', 'lost');
+  const { setTimeout } = globalThis;
+  const { needToImplement } = IDBStorage;
+  for (const isPageStorageMissing of [false, true]) {
+    for (const key of ['save', 'settings', 'deleted']) first.setItem(key, 'stored');
+    first.removeItem('deleted');
+    localStorage.clear();
+    const release = await keepBusy('__localStoragePolyfill', 'pairs');
+    globalThis.setTimeout = ((act: () => void, ms: number) => setTimeout(act, ms / 20)) as typeof setTimeout;
+    IDBStorage.needToImplement = () => isPageStorageMissing;
+    await startLocalStorage();
+    IDBStorage.needToImplement = needToImplement;
+    globalThis.setTimeout = setTimeout;
+    const storage = getLocalStorage() as IDBStorage | JournaledStorage;
+    const entries = (): unknown[] => ['save', 'settings', 'deleted', 'new'].map((key) => storage.getItem(key) ?? null);
+    assert.deepEqual(entries(), [null, null, null, null]);
+    for (const key of ['save', 'deleted', 'new']) storage.setItem(key, 'early');
+    const written = storage instanceof IDBStorage ? storage.written() : null;
+    release();
+    while (!storage.getItem('settings')) await new Promise((done) => setTimeout(done, 5));
+    assert.deepEqual(entries(), ['stored', 'stored', 'early', 'early']);
+    assert.ok(!(await written), 'the app learns that one of its writes was replaced');
+    storage.setItem('save', 'later');
+    const next = await start(); // reads the database alone
+    assert.deepEqual(
+      ['save', 'settings', 'deleted', 'new'].map((key) => next.getItem(key)),
+      ['later', 'stored', 'early', 'early'],
+    );
+    await emptyStorage();
+  }
+});
+
+test('if the app is closed before a slow database has answered, the next start restores its entries', async () => {
+  const first = await startJournaled();
+  first.setItem('save', 'stored');
   localStorage.clear();
   const release = await keepBusy('__localStoragePolyfill', 'pairs');
-  const { setTimeout } = globalThis;
-  globalThis.setTimeout = ((act: () => void, ms: number) => setTimeout(act, ms / 20)) as typeof setTimeout;
-  await startLocalStorage();
-  globalThis.setTimeout = setTimeout;
-  const storage = getLocalStorage();
-  assert.equal(storage?.getItem('save'), null);
+  new JournaledStorage(localStorage, () => {}).setItem('save', 'early');
+  const page = { ...localStorage }; // all that the closed app leaves
   release();
-  while (!storage?.getItem('save')) await new Promise((done) => setTimeout(done, 5));
-  assert.equal(storage.getItem('save'), 'lost', 'the entry is restored as soon as the database responds');
+  await startJournaled();
+  localStorage.clear();
+  Object.assign(localStorage, page);
+  assert.equal((await startJournaled()).getItem('save'), 'stored');
+});
+
+test('what another tab writes during a slow start stays', async () => {
+  const first = await startJournaled();
+  first.setItem('save', 'old');
+  const release = await keepBusy('__localStoragePolyfill', 'pairs');
+  const second = startJournaled();
+  first.setItem('save', 'new');
+  release();
+  assert.equal((await second).getItem('save'), 'new');
+  first.setItem('save', 'newer');
+  assert.equal((await startJournaled()).getItem('save'), 'newer');
 });
