@@ -13,14 +13,15 @@ export function navigateToURL(request: URLRequest | null, window: string | null 
   if (!checked) return;
   const { url, method, data } = checked;
   const form = document.createElement('form');
-  const isKnown = method !== null && METHODS.has(method.toUpperCase());
-  form.setAttribute('method', isKnown ? method : URLRequestMethod.GET);
+  const known = method !== null && METHODS.has(method.toUpperCase()) ? method : URLRequestMethod.GET;
+  form.setAttribute('method', known);
   form.action = url ?? '';
   form.target = as(window, String) || '_blank';
-  const fields = (data || {}) as object;
+  const fields = typeof data === 'string' ? new URLVariables(data) : ((data || {}) as object);
   // the browser removes the query of the form's URL, so its variables are added as fields
-  if (form.getAttribute('method') === URLRequestMethod.GET && url !== null)
-    for (const [name, value] of Object.entries(new URLVariables(url)))
+  const query = /\?[^#]*/.exec(url ?? '')?.[0];
+  if (query && known.toUpperCase() === URLRequestMethod.GET)
+    for (const [name, value] of Object.entries(new URLVariables(query)))
       Object.defineProperty(fields, name, { value, enumerable: true, writable: true, configurable: true });
   for (const [name, value] of Object.entries(fields)) {
     const field = document.createElement('input');

@@ -22,6 +22,9 @@ test('a request is submitted as an HTML form', () => {
   assert.equal(Reflect.get(data, 'a'), '1', 'variables of the URL are added to the caller’s data');
   assert.equal(submit({ method: 'post' }, ''), 'post _blank');
   assert.equal(submit({ method: 'PATCH' }), 'GET _blank a=1 b=2');
+  assert.equal(submit({ method: 'get', data: 'c=3&d=' }), 'get _blank c=3 d= a=1 b=2');
+  for (const url of ['help.html', 'mailto:a@x.y']) assert.equal(submit({ url }), 'GET _blank');
+  assert.equal(submit({ url: 'help.html?a=1#b=2' }), 'GET _blank a=1');
   assert.equal(document.querySelector('form'), null);
   navigateToURL(null);
   sendToURL(null);
