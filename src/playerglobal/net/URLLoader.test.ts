@@ -120,7 +120,9 @@ test('a response is converted and reported by events', () => {
   assert.deepEqual({ ...(loader.data as object) }, { a: '1' });
   loader.dataFormat = URLLoaderDataFormat.BINARY;
   answer(200, 'abc');
-  assert.equal((loader.data as ByteArray).length, 3);
+  const first = loader.data as ByteArray;
+  answer(200, 'other');
+  assert.deepEqual([String(first), String(loader.data)], ['abc', 'other'], 'each load returns an object of its own');
   log.length = 0;
   sentBy({}, loader);
   loader.close();

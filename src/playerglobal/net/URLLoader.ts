@@ -2,6 +2,7 @@ import { as, define, type uint } from '../../kernel/asc';
 import { Event } from '../events/Event';
 import { EventDispatcher } from '../events/EventDispatcher';
 import { HTTPStatusEvent, IOErrorEvent, ProgressEvent, SecurityErrorEvent } from '../events/statusEvents';
+import { ByteArray } from '../utils/ByteArray';
 import { URLLoaderDataFormat } from './URLLoaderDataFormat';
 import type { URLRequest } from './URLRequest';
 import { URLStream } from './URLStream';
@@ -54,7 +55,8 @@ export class URLLoader extends EventDispatcher {
   __convert(): void {
     const bytes = this._stream._data;
     if (this._dataFormat === URLLoaderDataFormat.TEXT) this.data = bytes.toString();
-    else if (this._dataFormat !== URLLoaderDataFormat.VARIABLES) this.data = bytes;
+    else if (this._dataFormat !== URLLoaderDataFormat.VARIABLES)
+      this.data = new ByteArray().__fromArrayBuffer(bytes.__bytes); // the stream reuses its own object for the next load
     else if (bytes.length) this.data = new URLVariables(bytes.toString());
   }
   static {
