@@ -173,8 +173,11 @@ test('changed areas are painted together, a third of a frame later', () => {
 test('a page marks repeated keys, and closes its popup on escape, scrolling and loss of focus', () => {
   const page = open();
   const sprite = page.m_eventSprite;
-  const press = (type: string, keyCode: number) =>
-    sprite.dispatchEvent(new KeyboardEvent(type, true, true, keyCode, keyCode));
+  const press = (type: string, keyCode: number) => {
+    const event = KeyboardEvent.__pool.get().__init(type); // reused, as by the stage
+    sprite.dispatchEvent(Object.assign(event, { charCode: keyCode, keyCode }));
+    KeyboardEvent.__pool.release(event);
+  };
   for (const keyCode of [65, 65, 66, 65]) press('keyDown', keyCode);
   press('keyUp', 65);
   press('keyDown', 65);

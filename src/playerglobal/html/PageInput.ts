@@ -60,7 +60,7 @@ const isOwn = (event: Event): boolean => event.target === event.currentTarget;
 /** Forwards mouse, keyboard, focus and drag events to the browser engine. */
 export class PageInput {
   m_contextMenu = new NativeMenu();
-  /** The last "keyDown" event of a key that is still pressed. */
+  /** A copy of the last "keyDown" event of a key that is still pressed. */
   m_currentRepeatKeyboardEvent: KeyboardEvent | null = null;
   /** The cursor that was set before the pointer moved over the page. */
   m_savedMouseCursor: string | null = null;
@@ -172,7 +172,7 @@ export class PageInput {
   readonly onKeyDown = (event: KeyboardEvent): void => {
     if (!isOwn(event)) return;
     const isRepeated = this.isHeld(event);
-    if (!isRepeated) this.m_currentRepeatKeyboardEvent = event;
+    if (!isRepeated) this.m_currentRepeatKeyboardEvent = event.clone() as KeyboardEvent; // the stage reuses its events
     const isDismissing = event.charCode === Keyboard.ESCAPE || event.charCode === Keyboard.ENTER;
     if (isDismissing && this.page.__popup.m_activePopupWindow) this.page.__popup.closePopupWindowIfNeeded();
     if (!this.page.nativeOnKeyDown(...this.codesOf(event), isRepeated)) return;
