@@ -59,7 +59,8 @@ export class Mouse {
     if (!data || !picture) ErrorManager.argumentError('One of the parameters is invalid.', 2004);
     data.base64 = Base64.encode(picture.encode(null, new PNGEncoderOptions()) as ByteArray);
     Mouse.sCursorData.set(key, data);
-    Mouse.sCursorDataStyle.set(key, `url(data:image/png;base64,${data.base64}),auto`);
+    const place = data.hotSpot ? ` ${data.hotSpot.x} ${data.hotSpot.y}` : '';
+    Mouse.sCursorDataStyle.set(key, `url(data:image/png;base64,${data.base64})${place},auto`);
   }
   static unregisterCursor(name: string): void {
     const key = as(name, String) as string;

@@ -1,6 +1,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { BitmapData } from '../display/BitmapData';
+import { Point } from '../geom/Point';
 import { startCodec } from '../native/codec/startCodec';
 import { Mouse } from './Mouse';
 import { MouseCursorData } from './MouseCursorData';
@@ -33,4 +34,8 @@ test('the page shows a named cursor, a picture as the cursor, or none', async ()
   const [, address] = /url\("(data:image\/png;base64,[^"]+)"\), auto/.exec(shown()) ?? [];
   const picture = await createImageBitmap(await (await fetch(address as string)).blob());
   assert.deepEqual([picture.width, picture.height], [16, 8]);
+  data.hotSpot = new Point(8, 4);
+  Mouse.registerCursor('sword', data);
+  Mouse.show();
+  assert.match(shown(), /"\) 8 4, auto$/);
 });
