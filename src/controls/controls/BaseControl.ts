@@ -37,11 +37,11 @@ export class BaseControl extends EventDispatcher {
   /** Throws an error if another control has this id. -1: no id. */
   set controlID(value: int) {
     const id = value | 0;
-    if (id !== this._controlID && id !== NONE) {
-      if (BaseControl._idList.includes(id))
-        throw new Error(`ID ${id} already in use! can't use the same ID for several controls`);
-      BaseControl._idList.push(id);
-    }
+    if (id === this._controlID) return;
+    const ids = BaseControl._idList;
+    if (ids.includes(id)) throw new Error(`ID ${id} already in use! can't use the same ID for several controls`);
+    if (this._controlID !== NONE) ids.splice(ids.indexOf(this._controlID), 1);
+    if (id !== NONE) ids.push(id);
     this._controlID = id;
   }
   get position(): string {

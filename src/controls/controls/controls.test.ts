@@ -233,6 +233,9 @@ test('a wheel turns with the finger about its centre', () => {
 });
 
 test('two controls cannot have the same id', () => {
-  new ControlButton('left', 80, 777);
+  const first = new ControlButton('left', 80, 777);
   assert.throws(() => new ControlButton('left', 80, 777), /^Error: ID 777 already in use!/);
+  first.controlID = 778;
+  assert.throws(() => new ControlButton('left', 80, 778));
+  new ControlButton('left', 80, 777);
 });
