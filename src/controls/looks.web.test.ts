@@ -2,13 +2,14 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import films from 'made-films';
 import { cdp } from '../../tools/testing/driver';
-import { setScreen, stageFrames, startStage } from '../../tools/testing/stage';
+import { box, setScreen, stageFrames, startStage } from '../../tools/testing/stage';
 import 'all-classes';
 import { clock } from '../kernel/asc';
 import { Point } from '../playerglobal/flash';
 import { startCodec } from '../playerglobal/native/codec/startCodec';
 import { SWF } from '../playerglobal/native/format/swf/SWF';
 import '../playerglobal/native/renderer/stageContexts';
+import type { FilmMovieClip } from '../playerglobal/native/symbols/FilmMovieClip';
 import { addFont } from '../playerglobal/native/text/loadFonts';
 import { Capabilities } from '../playerglobal/system/Capabilities';
 import { ByteArray } from '../playerglobal/utils/ByteArray';
@@ -18,12 +19,13 @@ import { ControlWheelRotate } from './controls/ControlWheelRotate';
 import { ControlButton, ControlCheckBox, ControlShooterFire } from './controls/KeyControl';
 import { ControlPedal } from './controls/pedals';
 import { Gamepad } from './Gamepad';
+import { Part } from './ui/Part';
 
 const arrows = new ControlArrows('left');
 const wheel = new ControlWheelRotate('left');
 const pedals = new ControlPedal('right');
 const button = new ControlButton('right', 13);
-const box = new ControlCheckBox('right', 80);
+const checkBox = new ControlCheckBox('right', 80);
 const fire = new ControlShooterFire('right');
 
 interface Area {
@@ -60,7 +62,7 @@ test('controls and buttons that are hidden before the start are only drawn once 
   const stage = startStage();
   arrows.setButtonVisible(37, false);
   fire.visible = false;
-  Gamepad.initialize(stage, new Point(640, 480), [arrows, wheel, pedals, button, box, fire]);
+  Gamepad.initialize(stage, new Point(640, 480), [arrows, wheel, pedals, button, checkBox, fire]);
   await rest();
   const { x, y, width, height } = boundsOf(arrows);
   const left = { x, y, width: width * 0.3, height };
@@ -79,7 +81,7 @@ test('each state changes how a control looks, and its end restores the previous 
   const states: readonly [name: string, control: BaseControl, set: (isOn: boolean) => void][] = [
     ['pressed', fire, (isOn) => (isOn ? fire.onMouseDown(0, 0, 0) : fire.onMouseUp(0, 0, 0))],
     ['out of use', button, (isOn) => Object.assign(button, { enabled: !isOn })],
-    ['with another key', box, (isOn) => box.setKeyCodes(isOn ? 81 : 80)],
+    ['with another key', checkBox, (isOn) => checkBox.setKeyCodes(isOn ? 81 : 80)],
     ['one arrow out of use', arrows, (isOn) => arrows.setButtonEnabled(39, !isOn)],
     ['one pedal hidden', pedals, (isOn) => pedals.setButtonVisible(40, !isOn)],
     ['turned', wheel, (isOn) => Object.assign(wheel.model, { viewAngle: isOn ? 30 : 0 }).setButtonState('up')],
@@ -110,4 +112,13 @@ test('each state changes how a control looks, and its end restores the previous 
     states.map(([name]) => name),
   );
   assert.deepEqual(await changed(false), []);
+});
+
+test('a part without a picture for its disabled state keeps its last one when it is drawn in another size', () => {
+  const clip = () => Object.assign(box('look', 0, 0, 10), { totalFrames: 2, gotoAndStop() {} });
+  const part = new Part([clip(), clip(), clip()] as object[] as FilmMovieClip[]);
+  part.draw(1);
+  part.enable(false);
+  part.draw(2);
+  assert.equal(part.bitmap.bitmapData?.width, 20 * Capabilities.pixelAspectRatio);
 });

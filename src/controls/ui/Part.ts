@@ -16,6 +16,8 @@ export class Part {
   /** One clip for each state, stopped on its frame. The clip for `DISABLED` may be missing. */
   readonly pictures: readonly FilmMovieClip[];
   state: PartState = PartState.UP;
+  /** The state whose picture is shown. A part without a picture for `DISABLED` keeps its last one. */
+  private look: PartState = PartState.UP;
   private renders: readonly Render[] = [];
   private timer: uint = 0;
   /** `clips`: a copy of the same clip for each `PartState`, in the order of their values. */
@@ -42,7 +44,8 @@ export class Part {
   /** Shows a state. A disabled part stays disabled unless `force` is set. */
   show(state: PartState, force = false): void {
     if (force || this.state !== PartState.DISABLED) this.state = state;
-    const shown = this.renders[this.state];
+    if (this.state < this.pictures.length) this.look = this.state;
+    const shown = this.renders[this.look];
     if (!shown || this.bitmap.bitmapData === shown.bitmapData) return;
     this.bitmap.bitmapData = shown.bitmapData;
     this.bitmap.transform.matrix = shown.matrix;
