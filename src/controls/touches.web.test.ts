@@ -5,7 +5,7 @@ import { cdp, colorAt, setVisible } from '../../tools/testing/driver';
 import { box, pageFrames, setScreen, showStage } from '../../tools/testing/stage';
 import 'all-classes';
 import { clock } from '../kernel/asc';
-import { MouseEvent, type Stage } from '../playerglobal/flash';
+import { MouseEvent, type Stage, type TouchEvent } from '../playerglobal/flash';
 import { startCodec } from '../playerglobal/native/codec/startCodec';
 import { SWF } from '../playerglobal/native/format/swf/SWF';
 import '../playerglobal/native/renderer/stageContexts';
@@ -82,6 +82,16 @@ test('a third finger can click a button of the game while two thumbs hold sticks
   assert.deepEqual([takeLog(), walk.model.x > 0.4], ['click End:right', true]);
   await touch('touchEnd');
   assert.equal(takeLog(), 'End:left');
+});
+
+test('the game receives taps, except those on a control', async () => {
+  const note = ({ stageX }: TouchEvent) => log.push(`tap ${Math.round(stageX)}`);
+  stage.addEventListener('touchTap', note);
+  await tap([1, 420, 30]);
+  await tap(middle(next, 1));
+  await tap([1, 430, 30]);
+  stage.removeEventListener('touchTap', note);
+  assert.equal(takeLog(), 'click tap 420 keyDown 80 keyUp 80 click tap 430');
 });
 
 test("a button sends its key during the page's touch event, not later", async () => {

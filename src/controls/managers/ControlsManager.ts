@@ -6,7 +6,7 @@ import { KeyboardEvent, MouseEvent, TouchEvent } from '../../playerglobal/events
 import { StageOrientationEvent } from '../../playerglobal/events/statusEvents';
 import { Multitouch } from '../../playerglobal/ui/Multitouch';
 import { MultitouchInputMode } from '../../playerglobal/ui/MultitouchInputMode';
-import type { BaseControl } from '../controls/BaseControl';
+import { type BaseControl, NONE } from '../controls/BaseControl';
 import { GamepadKeyboardEvent } from '../events/gamepadEvents';
 import type { GamepadData } from '../models/GamepadData';
 import { Utils } from '../utils/Utils';
@@ -27,6 +27,8 @@ type Press = (x: number, y: number, id: int) => boolean;
 export class ControlsManager {
   /** The ids of touches that began on the bands around the game. They are ignored. */
   readonly __bandTouches = new Set<int>();
+  /** The last touch that ended, if it belonged to the controls. Its "touchTap" event follows at once. */
+  __lifted: int = NONE;
   constructor(readonly _gameData: GamepadData) {}
   get currenConrolsList(): readonly BaseControl[] {
     return this._gameData.controlsList;
@@ -77,7 +79,9 @@ export class ControlsManager {
     listen(TouchEvent.TOUCH_BEGIN, MouseEvent.MOUSE_DOWN, (x, y, id) => this.__press(x, y, id));
     listen(TouchEvent.TOUCH_MOVE, MouseEvent.MOUSE_MOVE, (x, y, id) => this.__move(x, y, id));
     listen(TouchEvent.TOUCH_END, MouseEvent.MOUSE_UP, (x, y, id) => this.__lift(x, y, id));
-    if (hasTouches) onScreenControls.take = (x, y, id) => this.__controlAt(x, y, id) !== null || this.__isOnBand(x, y);
+    if (!hasTouches) return;
+    listen(TouchEvent.TOUCH_TAP, MouseEvent.CLICK, (_x, _y, id) => id === this.__lifted);
+    onScreenControls.take = (x, y, id) => this.__controlAt(x, y, id) !== null || this.__isOnBand(x, y);
   }
 
   /** Returns the first control that the touch `id` can press at this point. Skips controls that another touch holds. */
@@ -115,7 +119,9 @@ export class ControlsManager {
   __lift(x: number, y: number, id: int): boolean {
     const control = this.__controlHeldBy(id);
     control?.onMouseUp(x, y, id);
-    return this.__bandTouches.delete(id) || control !== null;
+    const isTaken = this.__bandTouches.delete(id) || control !== null;
+    this.__lifted = isTaken ? id : NONE;
+    return isTaken;
   }
 
   // handling of a real keyboard's keys, which only change how the controls look
