@@ -39,6 +39,8 @@ export class LeaderboardPanel {
   private readonly parent = document.createElement('div');
   private isReady = false;
   private games: readonly Game[] = [];
+  /** Functions that resolve the promises of `show`. */
+  private readonly waiting: (() => void)[] = [];
 
   constructor(private readonly portal: LeaderboardPortal) {}
   private part(id: string): HTMLElement | null {
@@ -74,12 +76,15 @@ export class LeaderboardPanel {
 
   /** Shows the panel after a round. Resolves when the player starts the next one. */
   show(): Promise<void> {
-    return new Promise((startRound) => this.open('Play now', startRound));
+    return new Promise((startRound) => {
+      this.waiting.push(startRound);
+      this.open('Play now');
+    });
   }
   showLeaderboardForm(): void {
     this.open('Close');
   }
-  private open(label: string, onClosed = (): void => {}): void {
+  private open(label: string): void {
     if (!this.isReady) this.setUp();
     this.portal.updateScores();
     const button = this.part('sdkFBIGPlay');
@@ -87,7 +92,7 @@ export class LeaderboardPanel {
     if (button)
       button.onclick = () => {
         this.hide();
-        onClosed();
+        for (const startRound of this.waiting.splice(0)) startRound();
       };
     if (text) text.textContent = label;
     this.showGames();

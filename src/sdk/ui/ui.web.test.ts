@@ -94,6 +94,7 @@ test('the leaderboard shows the player’s better score, but doesn’t store it'
     getLeaderboard(2).map(({ score }) => score),
     [10, 30],
   );
+  panel.showLeaderboardForm(); // the game opens the panel while it is shown already
   document.getElementById('sdkFBIGPlay')?.click();
   await nextRound;
   assert.equal(document.getElementById('sdkFBIGLeaderboard')?.checkVisibility({ visibilityProperty: true }), false);
