@@ -44,11 +44,13 @@ export function request(what: HttpRequest): Promise<unknown> {
       xhr.timeout = performance.now() - start + limits.request;
       onProgress?.(loaded, total);
     };
+    const abort = (): void => xhr.abort();
+    signal?.addEventListener('abort', abort);
     xhr.onloadend = () => {
+      signal?.removeEventListener('abort', abort);
       if (xhr.status >= 200 && xhr.status < 300) resolve(xhr.response);
       else reject(xhr.status);
     };
-    signal?.addEventListener('abort', () => xhr.abort());
     const isJson = typeof data === 'object' && !(data instanceof ArrayBuffer || ArrayBuffer.isView(data));
     xhr.send(isJson ? JSON.stringify(data) : (data as XMLHttpRequestBodyInit));
   });

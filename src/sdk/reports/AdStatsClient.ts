@@ -4,6 +4,8 @@ import { settings } from '../core/settings';
 
 /** How many lines the log for crash reports keeps. */
 const LOG_LENGTH = 20;
+/** How many events can wait for the start of the session. Later ones are dropped. */
+const QUEUE_LENGTH = 100;
 /** Fields that are part of each report. */
 const session = { ip: '', domain: '', game_bundle: '', session_num: '0', locale: '' };
 let isStarted = false;
@@ -47,7 +49,7 @@ export async function init(domain: string, bundle: string, launch: number): Prom
 }
 export function logEvent(type: string, creative = ''): void {
   if (!isStarted) {
-    queue.push([type, creative]);
+    if (queue.length < QUEUE_LENGTH) queue.push([type, creative]);
     return;
   }
   post('set/event.php', {
