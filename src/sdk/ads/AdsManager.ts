@@ -252,8 +252,8 @@ export class AdsManager {
   }
 
   /**
-   * Tells all networks whether the player has agreed to personalised advertisements. Only AdMob can ask the player. If
-   * it has no answer, nothing changes.
+   * Tells all networks whether the player has agreed to personalised advertisements, if AdMob's channel knows that. It
+   * doesn't yet: no channel asks the player, and AdMob is always asked for advertisements that aren't personalised.
    */
   async updateConsent(): Promise<void> {
     const status = await this.findProvider('admob')?.channel?.queryConsentStatus();
