@@ -1,4 +1,6 @@
 // Checks that a level can be built, doesn't collapse and can be won.
+import { FragileBlockConfig as Kind } from '../../src/game/buildingDestructor/FragileBlockConfig';
+import { BACK, FRONT, SOLID as TILES } from '../film/symbols/blocks-legend';
 import { findUnsupported, SIDES } from './joints';
 import { at, type Level, layersOf, solidAt } from './level';
 import {
@@ -15,8 +17,8 @@ import {
 import { FIGURES, type Figures, OBJECT, SOLID, type Solid } from './tables';
 import { LANDING } from './walk';
 
-/** The highest id that the game knows in each layer, by the number of the layer. */
-const LAST_ID: Readonly<Record<number, number>> = { 0: 71, 1: 168, 2: 51, 6: 59 };
+/** What the ids of each layer stand for, by the number of the layer. */
+const KNOWN: Readonly<Record<number, object>> = { 0: BACK, 1: TILES, 2: [null, ...Kind.ALLFRAGILEBLOCKS], 6: FRONT };
 
 export interface Report {
   errors: string[];
@@ -43,7 +45,7 @@ const tally = (keys: string[]): Record<string, number> => {
 
 function checkHead(level: Level, say: Say): void {
   for (const [layer, ids] of Object.entries(layersOf(level)))
-    if (ids.flat().some((id) => !(id >= 0 && id <= (LAST_ID[Number(layer)] as number))))
+    if (ids.flat().some((id) => id !== 0 && !(id in (KNOWN[Number(layer)] as object))))
       say('unknown id in layer', layer);
   if (!level.name || !level.text || !level.idea || !level.sky || !level.picture)
     say('name, text, idea, sky or picture missing');

@@ -1,6 +1,7 @@
 // Reads levels, which are maps of characters, and converts them to the documents that the game loads.
 import fs from 'node:fs';
 import { BlockConfig } from '../../src/game/buildingDestructor/BlockConfig';
+import { BACK, type Legend, SOLID as TILES } from '../film/symbols/blocks-legend';
 import { FIGURES, OBJECT, SOLID, type Solid } from './tables';
 
 /** Characters by row, then column. */
@@ -87,10 +88,20 @@ export const load = (): Level[] =>
  * sum of the open sides: top 1, right 2, bottom 4, left 8.
  */
 type ByOpenSides<T> = Readonly<Record<number, T>>;
+/** Returns the ids of a material's pictures without details. */
+function picturesOf(material: string, legend: Legend): ByOpenSides<number[]> {
+  const pictures: Record<number, number[]> = {};
+  for (const [id, [what, open = '', detail]] of Object.entries(legend)) {
+    if (what !== material || detail || !/^([TRBL]+|-)$/.test(open)) continue;
+    const sides = [...'TRBL'].reduce((sum, side, i) => sum + (open.includes(side) ? 1 << i : 0), 0);
+    pictures[sides] = [...(pictures[sides] ?? []), Number(id)];
+  }
+  return pictures;
+}
 /** Picture ids of tough blocks. */
-const STEEL: ByOpenSides<number> = { 15: 35, 10: 36, 5: 37, 0: 38, 1: 39, 11: 40 };
+const STEEL = picturesOf('hull', TILES);
 /** Picture ids of tough blocks in levels with the look "rock". */
-const ROCK: ByOpenSides<number> = { 1: 75, 15: 76, 0: 79, 4: 80, 9: 162, 3: 163, 8: 164, 2: 165, 10: 167, 11: 168 };
+const ROCK = picturesOf('rock', TILES);
 /** Picture ids of the ground. */
 const EARTH: Record<GroundKind, ByOpenSides<number>> = {
   top: { 0: 15, 1: 1, 9: 2, 3: 3, 11: 4, 5: 20, 13: 21, 7: 22 },
@@ -219,7 +230,7 @@ function solidId(level: Level, kinds: Map<string, GroundKind>, x: number, y: num
   const open = openSides(level, x, y, continues);
   if (c === 'B') return 41 + open;
   if (c === 'W') return looks.includes('tree') ? pick(nearest(TRUNK, open), x, y) : 115 + open;
-  if (c === 'T') return nearest<number>(looks.includes('rock') ? ROCK : STEEL, open);
+  if (c === 'T') return pick(nearest(looks.includes('rock') ? ROCK : STEEL, open), x, y);
   if (c === '~' && !(open & 1)) return BlockConfig.ALLBLOCKS.indexOf(BlockConfig.DEEPLAVA) + 1;
   if (c === '=') {
     const part = open & 8 ? (open & 2 ? 3 : 0) : open & 2 ? 2 : 1;
@@ -238,7 +249,7 @@ function objectId(level: Level, x: number, y: number): number {
   return thing.foe ? (thing.ids[thing.right ? 1 : 0] as number) : pick(thing.ids, x, y);
 }
 /** Picture ids of the edges of the earth wall behind a cave. One of each list is chosen at random. */
-const CAVE: ByOpenSides<number[]> = { 1: [12], 2: [10, 11], 3: [15], 4: [13], 6: [20], 8: [8, 9], 9: [14], 12: [19] };
+const CAVE = picturesOf('cave', BACK);
 /** Returns the id of a cell's back wall: stone above the ground line, with rows of windows, and earth below it. */
 function backId(level: Level, x: number, y: number): number {
   const wall = (a: number, b: number) => '+x'.includes(at(level.back, a, b) ?? '.');
