@@ -6,3 +6,7 @@ export function report(event: string): void {
   const { statistics } = settings;
   if (statistics) sendToURL(new URLRequest(`${statistics}?event=${encodeURIComponent(event)}`));
 }
+/** Reports the start or end of a game or level, if `settings.doTracking` is true. */
+export function reportProgress(event: string, score: number): void {
+  if (settings.doTracking) report(`${event}, score ${score}`);
+}

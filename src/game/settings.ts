@@ -18,6 +18,8 @@ export const settings = {
   studioSite: '',
   /** The address that `report` sends events to. */
   statistics: '',
+  /** True if `statistics` also receives the start and end of each game and level, with the score. */
+  doTracking: false,
   /**
    * The game's sponsor. `domain` is its website. The game loads `brandingModule` only there, and `apiModule`, which
    * handles high scores, everywhere.

@@ -22,6 +22,7 @@ import { Options } from './game/Options';
 import { Key } from './general/Key';
 import { Partner } from './Partner';
 import { GamePanel } from './panels/GamePanel';
+import { settings } from './settings';
 import { SoundController } from './sound/SoundController';
 import type { MainTimeline } from './symbols/MainTimeline';
 import { make } from './symbols/make';
@@ -449,4 +450,37 @@ test('one tap restarts a lost mission', async () => {
     ['theGame', 2, 1, false],
   );
   assert.ok(GameState.currentArmy.includes(soldier) && soldier.currentHealth > 0);
+});
+
+test('a lost life restarts the mission, the last one ends it, and the statistics count both', async () => {
+  await openBattle();
+  const main = Controller.main as Main;
+  const sent: string[] = [];
+  const { open } = XMLHttpRequest.prototype;
+  XMLHttpRequest.prototype.open = function (method: string, url: string | URL) {
+    sent.push(decodeURIComponent(String(url)).replace(/.*event=/, ''));
+    open.call(this, method, url, true);
+  };
+  Object.assign(settings, { statistics: 'data:,', doTracking: true });
+  Object.assign(main, { lives: 2, score: 5 });
+  const { gameContainer } = Battle;
+  main.loseLife();
+  frames(20);
+  assert.equal(Main.inGamePanel?.panelContent.currentLabel, 'loselife');
+  Main.inGamePanel?.closePanel();
+  frames(60);
+  assert.deepEqual([root.currentLabel, main.lives, main.score], ['theGame', 1, 5]);
+  assert.ok(Battle.gameContainer && Battle.gameContainer !== gameContainer, 'the battle is built anew');
+  main.loseLife();
+  frames(20);
+  assert.equal(Main.inGamePanel?.panelContent.currentLabel, 'gameover');
+  main.retryLevel();
+  frames(60);
+  assert.deepEqual([root.currentLabel, main.lives, main.score], ['theGame', 1, 0]);
+  const level = `Level ${main.level} Started, score`;
+  const progress = (): string[] => sent.filter((event) => event.includes('score'));
+  while (progress().length < 4) await new Promise((done) => setTimeout(done));
+  assert.deepEqual(progress(), ['Level Ended, score 5', `${level} 5`, 'Level Ended, score 5', `${level} 0`]);
+  Object.assign(settings, { statistics: '', doTracking: false });
+  XMLHttpRequest.prototype.open = open;
 });

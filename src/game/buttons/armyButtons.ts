@@ -81,16 +81,9 @@ function upgrade(slot: TroopSlot): void {
 /** Returns an action that opens another screen after a mission. The battle is removed while the transition hides it. */
 const leaveFor = (screen: ScreenLabel, end: 'nextLevel' | 'endLevel') => (): void =>
   Controller.transitioner?.goto(screen, () => Controller.main?.[end]());
-/**
- * Restarts the mission. The root timeline visits the set-up screen behind the transition, so that all clips of the
- * battle's screen are created again.
- */
 function tryAgain(): void {
   saveCampaign();
-  Controller.transitioner?.goto('theGame', () => {
-    Controller.main?.endLevel();
-    screen.root?.gotoAndStop('levelSetUp');
-  });
+  Controller.main?.retryLevel();
 }
 const AFTER_MISSION = new Map([
   ['tryAgainButton', tryAgain],

@@ -41,7 +41,7 @@ defineButtons('com.brindlewick.buttons', {
 
   ChooseSaveSlotButton(button) {
     playSlot(slotOf(button));
-    goto('levelSelect')();
+    Controller.newGame();
   },
   ResetSaveSlotButton(button) {
     slotToReset = slotOf(button);

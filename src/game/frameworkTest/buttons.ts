@@ -1,9 +1,10 @@
 // Buttons for testing the game.
-import { scorePoints } from '../buildingDestructor/scoring';
 import { defineButtons } from '../buttons/defineButtons';
 import { Controller } from '../game/Controller';
 
 defineButtons('com.brindlewick.frameworkTest', {
-  KillButton: () => Controller.main?.gameOver(),
-  ScoreButton: () => scorePoints(1),
+  KillButton: () => Controller.main?.loseLife(),
+  ScoreButton() {
+    if (Controller.main) Controller.main.score++;
+  },
 });

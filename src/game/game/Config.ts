@@ -10,6 +10,9 @@ export class Config {
   static readonly SONAME = 'SkarnholdData';
   static readonly EXPORTEDSAVEFILENAME = 'skarnhold';
   static readonly NUMBEROFLEVELS: int = count;
+  static readonly STARTLIVES: int = 1;
+  /** True if each new level begins with `STARTLIVES`. Otherwise the player keeps the lives of the previous level. */
+  static readonly RESETLIVESEVERYLEVEL: boolean = true;
   /** Pixels of the game per metre of the physics world. */
   static readonly m_physScale = 35;
   /** In metres per second squared. */

@@ -4,6 +4,7 @@ import { Event, type Stage } from '../../playerglobal/flash';
 import type { BuildingDestructorMain } from '../buildingDestructor/BuildingDestructorMain';
 import { Key } from '../general/Key';
 import type { Transitioner } from '../general/Transitioner';
+import { reportProgress } from '../report';
 import { SoundController } from '../sound/SoundController';
 import type { ScreenLabel } from '../symbols/labels';
 import type { MainTimeline } from '../symbols/MainTimeline';
@@ -48,10 +49,17 @@ export class Controller {
     screen.root?.stage?.removeEventListener(Event.DEACTIVATE, Controller.focusLost);
     Controller.main?.stopGame();
   }
+  /** Opens the choice of missions for a campaign that was just selected. */
+  static newGame(): void {
+    Controller.transitioner?.goto('levelSelect');
+    Controller.main?.resetGame();
+    reportProgress('New Game', 0);
+  }
   static quitGame(): void {
     Controller.__leaveGame('menu');
   }
   static gameComplete(): void {
+    reportProgress('Game Completed', Controller.main?.score ?? 0);
     Controller.__leaveGame('complete');
   }
   static __leaveGame(label: ScreenLabel): void {

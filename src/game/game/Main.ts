@@ -4,16 +4,20 @@ import { define, trace } from '../../kernel/asc';
 import { Event } from '../../playerglobal/flash';
 import { Key } from '../general/Key';
 import type { GamePanel } from '../panels/GamePanel';
+import { reportProgress } from '../report';
 import { Config } from './Config';
 import { Controller } from './Controller';
 import { screen } from './screen';
 
-/** Base class of the battle. Manages levels and pauses. */
+/** Base class of the battle. Manages levels, lives and pauses. */
 export class Main {
   /** The panel over the current battle. Each battle creates a new one. */
   static inGamePanel: GamePanel | null = null;
   /** While this is true, the battle isn't updated. */
   static gamePaused = false;
+  /** Only for tests of the game: `ScoreButton` increases it. The score of the battle is `results.levelScore`. */
+  score = 0;
+  lives = Config.STARTLIVES;
   /** Number of the current level, counted from 1. 0: the player hasn't selected a level yet. */
   level = 0;
   /**
@@ -42,6 +46,7 @@ export class Main {
     this.isStarted = true;
     Velmora.game.start();
     screen.root?.addEventListener(Event.ENTER_FRAME, this.gameLoop, false, 0, true);
+    reportProgress(`Level ${this.level} Started`, this.score);
   }
   stopGame(): void {
     Gamepad.setControlsVisible(false);
@@ -49,6 +54,7 @@ export class Main {
       trace('Velmora.game.endAsync');
       const ignore = (): void => {}; // the services log their failures themselves
       Velmora.game.endAsync('', 0, 0).then(ignore, ignore);
+      reportProgress('Level Ended', this.score);
     }
     this.isStarted = false;
     screen.root?.removeEventListener(Event.ENTER_FRAME, this.gameLoop);
@@ -62,6 +68,10 @@ export class Main {
     Main.pauseGame();
   }
 
+  resetGame(): void {
+    this.score = 0;
+    this.lives = Config.STARTLIVES;
+  }
   levelComplete(): void {
     this.stopGame();
     Main.inGamePanel?.openPanel('levelcomplete', () =>
@@ -74,12 +84,32 @@ export class Main {
   }
   nextLevel(): void {
     this.endLevel();
-    if (this.level < Config.NUMBEROFLEVELS) this.level++;
-    else Controller.gameComplete();
+    if (this.level < Config.NUMBEROFLEVELS) {
+      this.level++;
+      if (Config.RESETLIVESEVERYLEVEL) this.lives = Config.STARTLIVES;
+    } else Controller.gameComplete();
   }
   endLevel(): void {
     this.stopGame();
     this.cleanUp();
+  }
+  /** Takes a life. Without lives left, the game is over. Otherwise the level restarts once the player closes the panel. */
+  loseLife(): void {
+    this.lives--;
+    if (this.lives > 0) Main.inGamePanel?.openPanel('loselife', () => this.retryLevel());
+    else this.gameOver();
+  }
+  /**
+   * Restarts the level. The root timeline visits the set-up screen behind the transition, so that all clips of the
+   * battle's screen are created again.
+   */
+  retryLevel(): void {
+    this.stopGame();
+    Controller.transitioner?.goto('theGame', () => {
+      this.cleanUp();
+      if (this.lives <= 0) this.resetGame();
+      screen.root?.gotoAndStop('levelSetUp');
+    });
   }
   static {
     define(this, 'com.brindlewick.game::Main');
