@@ -25,6 +25,7 @@ import { updateBaddiePointers } from './edgePointers';
 import { FragileBlock } from './FragileBlock';
 import { updateHint } from './hints';
 import { cheer, refreshHUD, updateSpecialWeaponButtons } from './hud';
+import { press } from './input';
 import { generateLevel } from './levelBuilder';
 import { updateMiniMap } from './miniMap';
 import { clickOrHover, followPointer, showPointer } from './pointer';
@@ -74,6 +75,7 @@ export function runFrame(battle: BuildingDestructorMain): void {
   else if (Battle.confirmingAirStrike)
     showPointer(); // the battle is paused, so only the pointer is updated
   else if (!GamePanel.panelOpen && !Options.optionsPanelOpen) step(battle);
+  press.isReleased = false;
 }
 
 /** Shows the button for selecting the next unit while there are several units and the sticks are visible. */

@@ -52,8 +52,8 @@ function command(frame: int): void {
   aim.x = target.x;
   aim.y = target.y;
   if (near(target.x) < 300 && enemy && frame % 100 < 80) unit.fire();
-  else Key.keysDown.add(target.x > unit.x ? Key.D : Key.A);
-  if (frame % 50 < 10) Key.keysDown.add(Key.W);
+  else Key.keysDown.set(target.x > unit.x ? Key.D : Key.A, 1);
+  if (frame % 50 < 10) Key.keysDown.set(Key.W, 1);
 }
 
 test('a soldier wins the first level, and with the same seed always in the same way', () => {

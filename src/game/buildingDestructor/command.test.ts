@@ -61,7 +61,7 @@ function soldier(type: number, x: number, y = 0, changes: Partial<ArmyUnitInPlay
 /** Runs a frame in which only these keys are held. */
 const hold = (...keys: number[]): void => {
   Key.keysDown.clear();
-  for (const key of keys) Key.keysDown.add(key);
+  for (const key of keys) Key.keysDown.set(key, 1);
   commandArmy();
 };
 

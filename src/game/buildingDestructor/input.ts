@@ -9,6 +9,11 @@ export const press = perBattle(() => ({
   isNew: false,
   /** True while the button or the finger is down. A press that is shorter than a frame lasts until the next frame. */
   isDown: false,
+  /** True from the end of a press to the end of the frame. */
+  isReleased: false,
+  // where the pointer was when it was pressed; its distance from there is how far the player has dragged it
+  x: 0,
+  y: 0,
   /** True while the press makes the group fire: until it ends, or the pointer leaves the battlefield. */
   firesGroup: false,
 }));

@@ -34,7 +34,7 @@ test('the position of the pointer is converted to pixels of the game, also for a
   clickOrHover();
 });
 test('a press that is shorter than a frame lasts until the next frame has handled it', () => {
-  const isDown = [
+  const states = [
     () => send(MouseEvent.MOUSE_DOWN, 0, 0),
     () => send(MouseEvent.MOUSE_UP, 0, 0),
     () => clickOrHover(),
@@ -43,7 +43,7 @@ test('a press that is shorter than a frame lasts until the next frame has handle
     () => send(MouseEvent.MOUSE_UP, 0, 0),
   ].map((act) => {
     act();
-    return press.isDown;
+    return press.isDown ? 'down' : press.isReleased ? 'released' : 'up';
   });
-  assert.deepEqual(isDown, [true, true, false, true, true, false]);
+  assert.deepEqual(states, ['down', 'down', 'released', 'down', 'down', 'released']);
 });

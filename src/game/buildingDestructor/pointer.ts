@@ -278,6 +278,9 @@ function placePointer({ stageX, stageY }: MouseEvent): void {
 function clickHandler(event: MouseEvent): void {
   placePointer(event);
   press.isNew = press.isDown = press.firesGroup = true;
+  press.isReleased = false;
+  press.x = pointer.x;
+  press.y = pointer.y;
   release.isDue = release.isRequested = false;
 }
 function clickReleaseHandler(): void {
@@ -287,6 +290,7 @@ function clickReleaseHandler(): void {
   else release.isRequested = true;
 }
 function endPress(): void {
+  press.isReleased = press.isDown;
   press.isNew = press.isDown = press.firesGroup = release.isRequested = false;
 }
 const LISTENERS: readonly [type: string, listener: (event: never) => void][] = [
