@@ -31,11 +31,14 @@ const SPRITES: readonly (readonly [string, number, number, number, number])[] = 
   ['MistParticle', 0.45, 0.8, 0.8, 0.8],
   ['AntiGravParticle', 1, 1, 1, 1],
 ];
-/** The ids of sprites that effects use. SMOKE has three variants with consecutive ids. */
+/** The ids of sprites that effects use. STEAM and SMOKE have three variants each, with consecutive ids. */
 export const Sprite = {
+  FIREBALL: 0,
   RUBBLE: 1,
+  STEAM: 6,
   SMOKE: 9,
   MIST: 15,
+  HURRICANE: 16,
   BRIGHT_FIREBALL: 17,
   SMALL_MIST: 18,
 } as const;

@@ -2,6 +2,7 @@
 import type { int } from '../../kernel/asc';
 import type { MovieClip, TextField } from '../../playerglobal/flash';
 import { chance } from '../chance';
+import { screen } from '../game/screen';
 import '../particles/ParticleEmitter';
 import { ParticleSystem } from '../particles/ParticleSystem';
 import { make } from '../symbols/make';
@@ -55,17 +56,28 @@ function shouldEmitSmoke(): boolean {
   return emits;
 }
 type Effect = (x: number, y: number) => void;
+export const addSteam: Effect = (x, y) => shouldEmitSmoke() && puff(x, y, randomVariant(Sprite.STEAM), 10, 5, 6, 3);
 export const addSmoke: Effect = (x, y) => shouldEmitSmoke() && puff(x, y, randomVariant(Sprite.SMOKE), 10, 5, 1);
 export const addSmokeUp: Effect = (x, y) => shouldEmitSmoke() && puff(x, y, randomVariant(Sprite.SMOKE), 10, 5, 3);
+export const addSmokeUpShort: Effect = (x, y) => shouldEmitSmoke() && puff(x, y, randomVariant(Sprite.SMOKE), 1, 3, 3);
+export const addMist: Effect = (x, y) => {
+  const speed = isSmoking ? 2 : 3; // the first mist of a series rises faster
+  if (shouldEmitSmoke()) puff(x, y, Sprite.MIST, 15, 5, speed);
+};
 export const addSmoke2: Effect = (x, y) => puff(x, y, Sprite.MIST, 17, 5, 1);
 export const addSmoke2_small: Effect = (x, y) => puff(x, y, Sprite.SMALL_MIST, 17, 5, 1);
 export const addSmoke2_front: Effect = (x, y) => puff(x, y, randomVariant(Sprite.SMOKE), 17, 5, 1);
-/** Adds a ball of flame with a trail of smoke. */
-export const addFireBall2: Effect = (x, y) => {
-  addSmoke(x, y);
-  addSmoke(x, y);
-  puff(x, y, Sprite.BRIGHT_FIREBALL, 20, 1, 1);
-};
+export const addHurricaneParticle: Effect = (x, y) => puff(x, y, Sprite.HURRICANE, 10, 5, 8, 2);
+/** Returns an effect that adds a ball of flame with a trail of smoke. */
+const flame =
+  (sprite: int): Effect =>
+  (x, y) => {
+    addSmoke(x, y);
+    addSmoke(x, y);
+    puff(x, y, sprite, 20, 1, 1);
+  };
+export const addFireBall = flame(Sprite.FIREBALL);
+export const addFireBall2 = flame(Sprite.BRIGHT_FIREBALL);
 export function addRubbleParticles(x: number, y: number): void {
   if (chance.random() <= 0.5) return;
   const kind = ParticleSystem.RANDOMUPWARDS;
@@ -74,6 +86,13 @@ export function addRubbleParticles(x: number, y: number): void {
 
 // effects that are clips instead of particles
 
+/** Shows the rising rings of an anti-gravity field at a point of the map. They don't move when the view scrolls. */
+export function addAntiGravParticle(x: number, y: number): void {
+  const clip = make<MovieClip>('AntiGravParticle');
+  clip.x = x + (Battle.gameContainer?.x ?? 0);
+  clip.y = y + (Battle.gameContainer?.y ?? 0);
+  screen.root?.particleClip?.addChild(clip);
+}
 type Floater = MovieClip & { readonly points: MovieClip & Record<string, TextField> };
 /** The names of the text fields: one for the score, and four copies behind it that form its outline. */
 const TEXT_FIELDS = ['edge1', 'edge2', 'edge3', 'edge4', 'pointValue'];
