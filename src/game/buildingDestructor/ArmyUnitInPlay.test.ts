@@ -24,7 +24,7 @@ import { FragileBlockConfig as Kind } from './FragileBlockConfig';
 import { aim, pointer } from './input';
 import { testForUnit_mouse } from './pointQueries';
 import { UnitConfig } from './UnitConfig';
-import { loadUnit } from './units/transit';
+import { loadUnit, spotted, stunNearbyBaddies } from './units/transit';
 import '../symbols/unitActions';
 
 before(startBattles);
@@ -338,11 +338,12 @@ test('each weapon has its own effect on an alien, a plank and a stone', () => {
     for (const [type, distance] of units) assert.equal(resultsOf(type, distance), result, `type ${type}`);
 });
 
-test('the shots of a promoted unit do more damage, and each shot ends the combo', () => {
+test('the shots of a promoted unit do more damage, and each shot ends the combo and is paid for', () => {
   const battle = openField();
   const powers = [0, 3, 6].map((unitRank) => {
     const unit = select(recruit(BAZOOKA, 700));
     unit.armyUnitStat.unitRank = unitRank;
+    Object.defineProperty(unit, 'type', { value: { ...unit.type, ammo: { ...unit.type.ammo, cost: 7 } } });
     play(battle, 10);
     results.combo = 2;
     unit.fire();
@@ -356,6 +357,7 @@ test('the shots of a promoted unit do more damage, and each shot ends the combo'
     powers,
     [1, 1.25, 1.5].map((factor) => [factor * power, 0]),
   );
+  assert.equal(results.levelAmmoCost, 21);
   battle.cleanUp();
 });
 
@@ -390,6 +392,21 @@ test('a unit that touches captives rescues them, and they leave gems', () => {
   play(battle, 10);
   const gems = Battle.dynamicObjects.filter((tile) => tile.kind === 'object' && tile.isCollectible());
   assert.deepEqual([results.civsEvacuated, unit.armyUnitStat.CIVsSaved, gems.length], [2, 2, 2]);
+  battle.cleanUp();
+});
+
+test('a unit stuns the enemies around it, and a spy who is spotted is no longer safe', () => {
+  const battle = openField('a......a');
+  const spy = select(recruit(SPY, 740));
+  play(battle, 5);
+  stunNearbyBaddies(spy);
+  assert.deepEqual(
+    Battle.levelBadUnits.map(({ stunTime }) => stunTime),
+    [120, 0],
+  );
+  assert.ok(spy.isHidden);
+  spotted(spy);
+  assert.deepEqual([spy.isHidden, spy.clip?.unitState.spottedBar?.currentFrame], [false, 2]);
   battle.cleanUp();
 });
 

@@ -225,6 +225,16 @@ test('enemies and captives that leave the map count as dead', () => {
   battle.cleanUp();
 });
 
+test('hostages count as VIPs when they die, and not as civilians', () => {
+  const battle = openField('c');
+  const [hostage] = objects() as [FragileBlock];
+  hostage.type = { ...hostage.type, class: 'hostage' };
+  hostage.applyDamage(1e6);
+  play(battle, 2);
+  assert.deepEqual([results.levelVIPsKills, results.levelCivilianDeaths, hostage.__state], [1, 0, 'dead']);
+  battle.cleanUp();
+});
+
 test('an enemy that gets into solid ground counts as dead, because nothing can reach it there', () => {
   const rows = ['.'.repeat(20), `${'.'.repeat(16)}a`.padEnd(20, '.'), ...Array(4).fill('#'.repeat(20))];
   const battle = openBattle(draw(rows, IDS));

@@ -24,7 +24,7 @@ import { move, probeGround, sleep, wake } from './objects/movement';
 import { Nest } from './objects/Nest';
 import { ObjectFire } from './objects/ObjectFire';
 import { checkForNearbyBaddies, collect, speak } from './objects/people';
-import { civilianDied } from './scoring';
+import { personDied } from './scoring';
 import { type Box, isBoxInView } from './view';
 
 /** A fall longer than this always kills the object. In pixels. */
@@ -203,7 +203,7 @@ export class FragileBlock extends basicTile {
     return this.type.class === 'baddie';
   }
   isPerson(): boolean {
-    return this.type.class === 'civilian';
+    return this.type.class === 'civilian' || this.type.class === 'hostage';
   }
   isCollectible(): boolean {
     return this.type.class === 'collectible';
@@ -491,7 +491,7 @@ export class FragileBlock extends basicTile {
       Battle.baddiesDied++;
       if (!this.spawnedFrom) results.levelBaddiesKilled++;
       results.timeToUpdateHud = true;
-    } else if (this.isPerson()) civilianDied(this.type.people);
+    } else if (this.isPerson()) personDied(this.type);
   }
   override destroy(): void {
     this.fire?.hideFlames();

@@ -6,7 +6,8 @@ type Outline = readonly number[];
 
 /** A type of level object that isn't a block. */
 export interface ObjectType {
-  readonly class: 'baddie' | 'civilian' | 'explosive' | 'collectible' | 'dummy';
+  /** A hostage is like a civilian, but needn't be rescued, and counts as a VIP if they die. No level has any. */
+  readonly class: 'baddie' | 'civilian' | 'hostage' | 'explosive' | 'collectible' | 'dummy';
   /** The health at the start. */
   readonly health: number;
   /** The number of gems that the player gets for killing or rescuing the object. */

@@ -11,6 +11,8 @@ export interface AmmoType {
   /** The damage of a hit. It also sets the radius of an explosion. */
   readonly power: number;
   readonly isExplosive: boolean;
+  /** What each attack of a unit adds to `results.levelAmmoCost`. All ammunition is free at present. */
+  readonly cost: int;
 
   // only for shots
   /** The frame of the `AllAmmo` clip that shows the shot. */
@@ -97,6 +99,7 @@ const NO_AMMO: AmmoType = {
   attack: 'none',
   power: 0,
   isExplosive: false,
+  cost: 0,
   frame: 0,
   scale: 1,
   sound: null,

@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import { before, test } from 'node:test';
+import type { b2Vec2 } from '../../../physics/box2d';
 import { draw, openBattle, play, startBattles } from '../../../tools/testing/battle';
 import { clock } from '../../kernel/asc';
 import { blockQueues } from '../box2dTiles/blockQueues';
@@ -13,6 +14,7 @@ import { speedTest } from './battleFrame';
 import { Battle, results } from './battleState';
 import { ClipPreRenderer } from './ClipPreRenderer';
 import { GameState } from './GameState';
+import { testForBlock } from './pointQueries';
 
 before(startBattles);
 
@@ -76,6 +78,16 @@ test('a block that touches the ground only at a corner falls when the block belo
   shoot(support);
   play(battle, 90);
   assert.ok(support.destroyed && corner.y > 90, `the block is at ${corner.y}`);
+  battle.cleanUp();
+});
+
+test('the block at a point is found in each layer', () => {
+  const battle = openBattle(draw(['....', '.Bx.', '####'], IDS));
+  const found = [1, 2, 3].map((column) => testForBlock({ x: (40 * column + 20) / 35, y: 60 / 35 } as b2Vec2));
+  assert.deepEqual(
+    found.map((block) => block && [block.initialClipX, block.blockLayer]),
+    [[60, 1], [100, 0], null],
+  );
   battle.cleanUp();
 });
 

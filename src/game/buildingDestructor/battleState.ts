@@ -109,6 +109,11 @@ export const results = perBattle(() => ({
   levelCivilians: 0,
   levelCivilianDeaths: 0,
   civsEvacuated: 0,
+  /** The number of hostages. */
+  levelVIPs: 0,
+  levelVIPsKills: 0,
+  /** What the ammunition of the player's shots has cost. */
+  levelAmmoCost: 0,
   /** The number of enemies killed since the player last fired a weapon. */
   combo: 0,
   /** The latest combo of more than one kill. */

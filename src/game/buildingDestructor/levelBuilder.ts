@@ -182,7 +182,8 @@ function makeObject(id: int, column: int, row: int): void {
     results.levelBaddies++;
     Battle.levelBadUnits.push(object);
     markOnMap('RedMapHilight', x, y);
-  } else if (object.isPerson()) {
+  } else if (object.type.class === 'hostage') results.levelVIPs++;
+  else if (object.isPerson()) {
     results.levelCivilians += object.type.people;
     Battle.civilianObjects.push(object);
     markOnMap('GreenMapHilight', x, y);

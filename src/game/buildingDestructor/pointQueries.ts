@@ -3,6 +3,7 @@ import type { b2Vec2 } from '../../../physics/box2d';
 import type { int } from '../../kernel/asc';
 import { blockGrid } from '../box2dTiles/blockGrid';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
+import { BACK, FRONT, SOLID } from '../box2dTiles/layers';
 import { Cor } from '../Cor';
 import { Config } from '../game/Config';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
@@ -28,6 +29,15 @@ function isNear({ box2dBody }: FragileBlock, point: b2Vec2): boolean {
 
 export const testForBlock_layer = (point: b2Vec2, layer: int): CrackableBlock | null =>
   blockGrid.find(point, layer, byShape);
+/** Returns a block of any layer, or null. If there are several, returns the one that was built first. */
+export function testForBlock(point: b2Vec2): CrackableBlock | null {
+  let found: CrackableBlock | null = null;
+  for (const layer of [BACK, SOLID, FRONT]) {
+    const block = testForBlock_layer(point, layer);
+    if (block && (!found || block.__order < found.__order)) found = block;
+  }
+  return found;
+}
 /** Like `testForBlock_layer`, but each block covers its whole cell of the grid, whatever its shape is. */
 export const testForBlock_layer_grid = (point: b2Vec2, layer: int): CrackableBlock | null =>
   blockGrid.find(point, layer, byCell);

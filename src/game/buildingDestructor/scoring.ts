@@ -1,8 +1,8 @@
 // Counts the points, kills, deaths and stars of a level.
-import type { int } from '../../kernel/asc';
 import { screen } from '../game/screen';
 import { SoundController } from '../sound/SoundController';
 import { Battle, results } from './battleState';
+import type { ObjectType } from './FragileBlockConfig';
 import { announce, Message } from './hud';
 
 export function scorePoints(points: number): void {
@@ -30,8 +30,10 @@ export function baddieKilled(killer = Battle.selectedUnit): void {
   unit.kills++;
   unit.bestCombo = Math.max(unit.bestCombo, results.combo);
 }
-export function civilianDied(count: int): void {
-  results.levelCivilianDeaths += count;
+/** Counts the death of civilians or of a hostage. */
+export function personDied({ class: kind, people }: ObjectType): void {
+  if (kind === 'hostage') results.levelVIPsKills++;
+  else results.levelCivilianDeaths += people;
   results.timeToUpdateHud = true;
 }
 export function starCollected(): void {

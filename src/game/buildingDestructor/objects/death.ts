@@ -6,7 +6,7 @@ import { addPointsFloater } from '../effects';
 import { explode } from '../explosions';
 import type { FragileBlock } from '../FragileBlock';
 import { GameState } from '../GameState';
-import { baddieKilled, civilianDied, scorePoints } from '../scoring';
+import { baddieKilled, personDied, scorePoints } from '../scoring';
 import type { ObjectClip } from './clips';
 
 /**
@@ -41,7 +41,7 @@ export function die(object: FragileBlock, clip: ObjectClip): void {
   if (explodes || object.isBaddie()) object.fade = Math.min(object.fade, SHORT_FADE);
   if (explodes) explode(object, type.blastPower);
   if (object.isBaddie()) countKill(object);
-  else if (object.isPerson()) civilianDied(type.people);
+  else if (object.isPerson()) personDied(type);
 }
 /** Returns the sound of the object's death, or an empty string for barrels and props. */
 function soundOf(object: FragileBlock): string {

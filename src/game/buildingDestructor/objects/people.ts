@@ -96,6 +96,7 @@ function rescue(person: FragileBlock, clip: ObjectClip): void {
   person.__releaseGems();
   for (const shape of person.solidShapes) shape.m_isSensor = true;
   person.hilight(5);
+  if (person.type.class === 'hostage') return;
   results.civsEvacuated += person.type.people;
   results.timeToUpdateHud = true;
   const record = Battle.selectedUnit?.armyUnitStat;

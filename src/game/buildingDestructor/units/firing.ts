@@ -44,6 +44,7 @@ function hideArrows(): void {
 function reload(unit: ArmyUnitInPlay): void {
   unit.reloadCount = unit.type.reloadTime;
   results.combo = 0;
+  results.levelAmmoCost += unit.type.ammo.cost;
 }
 
 // attacking with projectiles

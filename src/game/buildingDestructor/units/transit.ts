@@ -1,8 +1,10 @@
 // Units that can't be controlled: inside a transport, teleporting, or paralysed by lightning. Also stuns enemies and
 // reveals spies.
 import { type b2Body, b2Vec2 } from '../../../../physics/box2d';
+import type { MovieClip } from '../../../playerglobal/flash';
 import { SOLID } from '../../box2dTiles/layers';
 import { Config } from '../../game/Config';
+import { screen } from '../../game/screen';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
 import { Battle } from '../battleState';
 import { SHOCK } from '../lightning';
@@ -20,6 +22,10 @@ const CAR = 30;
 // where a passenger leaves, in pixels from the transport's centre
 const DOOR = 30;
 const BELOW_DOOR = 10;
+/** `stunNearbyBaddies` stuns enemies within this distance, in pixels along each axis. */
+const STUN_REACH = 160;
+/** The number of frames for which it stuns them. */
+const STUN = 120;
 const place = new b2Vec2();
 
 export function loadUnit(transport: ArmyUnitInPlay, passenger: ArmyUnitInPlay): void {
@@ -95,4 +101,21 @@ export function beShocked(unit: ArmyUnitInPlay): void {
   }
   unit.zapCountDown--;
   if (unit.__isAlive) unit.__show('shock');
+}
+
+// Abilities that no unit uses at present.
+
+export function stunNearbyBaddies({ x, y }: ArmyUnitInPlay): void {
+  for (const enemy of Battle.levelBadUnits)
+    if (Math.abs(enemy.x - x) <= STUN_REACH && Math.abs(enemy.y - y) <= STUN_REACH) enemy.stunTime = STUN;
+}
+/** Reveals a spy: from now on, enemies shoot at her. */
+export function spotted(unit: ArmyUnitInPlay): void {
+  const bar = unit.clip?.unitState.spottedBar;
+  if (!bar) return;
+  unit.isHidden = false;
+  bar.gotoAndStop(2);
+  const sign = screen.root?.getChildByName('spyDetectedClip') as MovieClip | null | undefined;
+  sign?.gotoAndStop(2);
+  (sign?.getChildByName('spyBar') as MovieClip | null | undefined)?.gotoAndStop(1);
 }
