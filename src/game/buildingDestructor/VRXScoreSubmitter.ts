@@ -21,6 +21,11 @@ export class VRXScoreSubmitter {
     VRXScoreSubmitter.finalScoreGameType = { type: 'Final Score', subbed: false };
     VRXScoreSubmitter.scoreTypes = [VRXScoreSubmitter.finalScoreGameType];
   }
+  /** Allows the player to submit the score again. */
+  static resetSubState(): void {
+    const type = VRXScoreSubmitter.finalScoreGameType;
+    if (type) type.subbed = false;
+  }
   static submitScore(score: number, typeIndex: int): void {
     const { root } = screen;
     const { scoreTypes } = VRXScoreSubmitter;
@@ -30,6 +35,7 @@ export class VRXScoreSubmitter {
     else if (portal.api) VRXScoreSubmitter.kong_submitScore(score);
     else {
       root.vrx.showScoreboardSubmit(score, null, scoreType.type, scoreTypes);
+      VRXScoreSubmitter.resetSubState();
       GameState.scoreChanged = false;
       saveCampaign();
       (root.popup?.getChildByName('submitScoreButton') as MovieClip | null | undefined)?.gotoAndStop('off');

@@ -83,6 +83,8 @@ export const Battle = perBattle(() => ({
   follow: false,
   /** True while the units of the group also fire with the selected unit. */
   forceFire: false,
+  /** True if units with explosives don't fire with the selected unit. No command sets this at present. */
+  holdsExplosives: false,
   /** True if the player has steered or selected a unit in this frame. The pointer then doesn't scroll the view. */
   steered: false,
   /** True if the selected unit has jumped in this frame. */

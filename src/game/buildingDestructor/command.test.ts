@@ -143,6 +143,10 @@ test('followers keep their distances, and a group fires once for each press of t
   assert.deepEqual(shots(), [1, 1, 0, 0]);
   fireByStick();
   assert.deepEqual(shots(), [1, 1, 0, 0], 'a tap on the fire stick fires with the group, too');
+  Battle.levelUnits = [leader, soldier(1, 950), soldier(2, 1050)];
+  Battle.holdsExplosives = true;
+  fireByStick();
+  assert.deepEqual(shots(), [1, 0], 'the group can spare its explosives');
 });
 
 test('holding the jump key makes a jump higher for eight frames', () => {

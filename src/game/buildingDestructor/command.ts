@@ -65,13 +65,13 @@ function setGrouping(follow: boolean, forceFire: boolean): void {
   displayCurrentGrouping();
 }
 function displayCurrentGrouping(): void {
-  const { follow, forceFire } = Battle;
+  const { follow, forceFire, holdsExplosives } = Battle;
   const { root } = screen;
   const show = (isOn: boolean): string => (isOn ? 'on' : 'off');
   root?.ungroupButtonStates?.gotoAndStop(show(!follow));
   root?.groupButtonStates?.gotoAndStop(show(follow && !forceFire));
   root?.forceFireButtonStates?.gotoAndStop(show(forceFire));
-  root?.groupArmyMessage?.gotoAndStop(forceFire ? 3 : follow ? 1 : 2);
+  root?.groupArmyMessage?.gotoAndStop(forceFire ? 3 + Number(holdsExplosives) : follow ? 1 : 2);
   announce(forceFire ? Message.FORCE_FIRE : follow ? Message.GROUPED : Message.UNGROUPED);
 }
 
@@ -197,7 +197,7 @@ function armyForceFire(leader: ArmyUnitInPlay): void {
   }
 }
 const firesWithLeader = (unit: ArmyUnitInPlay, leader: ArmyUnitInPlay): boolean =>
-  Math.abs(unit.x - leader.x) <= FIRE_DISTANCE;
+  Math.abs(unit.x - leader.x) <= FIRE_DISTANCE && !(Battle.holdsExplosives && unit.type.ammo.isExplosive);
 /**
  * Makes a unit of the group fire together with the selected one: once for each press of the mouse button, or as long as
  * the button is held if the unit has rapid fire.

@@ -1,6 +1,7 @@
 import { define, type int, int as toInt } from '../../kernel/asc';
 import type { MovieClip, TextField } from '../../playerglobal/flash';
 import { GameState } from '../buildingDestructor/GameState';
+import { LevelData } from '../buildingDestructor/LevelData';
 import { Controller } from '../game/Controller';
 import { SimpleButton } from './SimpleButton';
 
@@ -21,6 +22,10 @@ export class LevelSelectButton extends SimpleButton {
     this.medal.visible = result > 0 || GameState.__nextLevel === this.level;
     if (Controller.isLevelUnlocked(this.level)) this.__listenOn(this);
     else this.gotoAndStop('locked');
+  }
+  /** Shows the level's name in place of its number. Nothing calls this at present. */
+  updateLevelText(): void {
+    this.levelName.text = LevelData.LEVELNAMES[this.level - 1] ?? '';
   }
   override buttonAction(): void {
     Controller.selectLevel(this.level);
