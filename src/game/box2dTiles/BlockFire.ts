@@ -50,7 +50,8 @@ export class BlockFire {
     const burnsDown = block.type.isFlammable && !block.indestructible && this.time === 1;
     if (!this.isLasting && !burnsDown) this.time--;
     if (block.clip) this.showFlames(block.clip);
-    if (block.cracks > 1 && block.phase === 'free') this.spread();
+    const isOpen = block.cracks > (block.type.spreadsFire ? 0 : 1);
+    if (isOpen && block.phase === 'free') this.spread();
     else if (block.cracks) block.free();
     block.soften();
     block.applyDamage(0.02);

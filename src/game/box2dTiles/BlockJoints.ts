@@ -14,6 +14,8 @@ import { SOLID } from './layers';
 export const HOLDS = 'holds';
 /** For this many frames after a block has been freed, its neighbours can still hold it in its place. */
 const STEADYING = 30;
+/** The largest angle between a bridge and the block beside it, in radians. */
+const SWING = 0.3;
 
 const world = (): b2World => Battle.world as b2World;
 const isFlat = ({ isFloor, slope }: BlockType): boolean => isFloor && slope === 0;
@@ -70,6 +72,21 @@ export class BlockJoints {
     }
     world().CreateJoint(def);
     if (direct) otherBody.PutToSleep();
+  }
+  /** Hangs a bridge on the block beside it, while the level is built. The hinge is halfway between them. */
+  hinge(other: CrackableBlock): void {
+    const { box2dBody: body } = this.block;
+    const { box2dBody: otherBody } = other;
+    if (!body || !otherBody || body.IsConnected(otherBody)) return;
+    const anchor = body.GetWorldCenter().Copy();
+    anchor.x = (anchor.x + otherBody.GetWorldCenter().x) / 2;
+    const def = new b2RevoluteJointDef();
+    def.Initialize(body, otherBody, anchor);
+    def.enableLimit = true;
+    def.lowerAngle = -SWING;
+    def.upperAngle = SWING;
+    def.userData = HOLDS;
+    world().CreateJoint(def);
   }
   /** Returns true if the blocks touch at a corner and both are joined to the same third block. */
   meetAtCorner(other: CrackableBlock): boolean {

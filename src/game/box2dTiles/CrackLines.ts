@@ -23,7 +23,7 @@ export class CrackLines {
   constructor(private readonly type: BlockType) {
     const x = 6 * battleChance.random() - 3;
     const y = 6 * battleChance.random() - 3;
-    this.middle = new b2Vec2(x, type.isPlank ? -12 : y);
+    this.middle = new b2Vec2(x, type.isPlank ? -12 : type.isBridge ? y - 10 : y);
     // each line ends at one of the three points between two corners
     this.ends = [1 + battleChance.below(3), 5 + battleChance.below(3), 13 + battleChance.below(3)];
   }

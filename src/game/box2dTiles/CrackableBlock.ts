@@ -51,7 +51,7 @@ export class CrackableBlock extends basicTile {
   /**
    * `fixed`: ground and scenery, which never move or break. All other blocks are `held` when the level begins. They
    * can't fall, because their bodies have no mass and sleep. Once a block or its neighbours crack, it is `free`, and
-   * never held again.
+   * never held again. Bridges are `free` from the start.
    */
   phase: 'fixed' | 'held' | 'free';
   /** What holds the block in its place. */
@@ -108,10 +108,10 @@ export class CrackableBlock extends basicTile {
     readonly blockLayer: int,
   ) {
     super();
-    this.phase = type.density ? 'held' : 'fixed';
+    this.phase = !type.density ? 'fixed' : type.isBridge ? 'free' : 'held';
     this.indestructible = !type.isDestructible;
     this.strength = DAMAGE_UNIT * type.strength;
-    if (blockLayer !== SOLID || type.showsCracks) this.crackRotation = 90 * battleChance.below(3);
+    if (blockLayer !== SOLID || (type.showsCracks && !type.isBridge)) this.crackRotation = 90 * battleChance.below(3);
     this.yOff = blockLayer === SOLID ? 1 : blockLayer === FRONT ? 2 : 0;
     this.density = type.density;
     this.restitution = 0.1;
@@ -158,9 +158,11 @@ export class CrackableBlock extends basicTile {
     this.returnToStart(body);
     if (type.isDeepSwamp) this.createSquareSensor(body);
     if (this.phase === 'fixed') return;
-    body.SetMass(noMass);
-    body.PutToSleep();
-    if (!type.isDestructible && !type.isTough) return;
+    if (this.phase === 'held') {
+      body.SetMass(noMass);
+      body.PutToSleep();
+    }
+    if (!type.isDestructible && !type.isTough && !type.isBridge) return;
     this.crackLines = new CrackLines(type);
     // reading the pixels back from the GPU during the battle would take too long
     this.__picture?.bitmapData.__fetchPixels();
@@ -312,9 +314,9 @@ export class CrackableBlock extends basicTile {
   get isBurning(): boolean {
     return this.fire?.isBurning ?? false;
   }
-  /** Makes a tough block destructible. Explosions, fire and a mech's fists do this. */
+  /** Makes a tough block or a bridge destructible. Explosions, fire, a mech's fists, and shots at bridges do this. */
   soften(): void {
-    if (this.type.isTough) this.indestructible = false;
+    if (this.type.isTough || this.type.isBridge) this.indestructible = false;
   }
   /** Frees a held block: from now on it can move and fall. A block that is already free wakes up. */
   free(): void {

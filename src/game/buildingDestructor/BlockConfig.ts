@@ -31,6 +31,8 @@ export interface BlockType {
   /** True if the block resists bullets until an explosion or fire hits it. */
   readonly isTough: boolean;
   readonly isFlammable: boolean;
+  /** True if a fire spreads to the neighbours after the first crack, instead of the second. No type does this yet. */
+  readonly spreadsFire: boolean;
   /** The number of gems that the player gets for breaking the block. */
   readonly gems: int;
   /** True if physics joints hold the block to its neighbours. */
@@ -39,6 +41,8 @@ export interface BlockType {
   readonly joinsOnlyBehind: boolean;
   /** True for planks, which are only joined to blocks on their left and right. */
   readonly isPlank: boolean;
+  /** True for blocks that hang between their neighbours on both sides by hinges, so that they swing. */
+  readonly isBridge: boolean;
 
   /** True if units pass through the block. */
   readonly isSensor: boolean;
@@ -77,10 +81,12 @@ const GROUND: BlockType = {
   strength: 1,
   isTough: false,
   isFlammable: false,
+  spreadsFire: false,
   gems: 0,
   isJoined: true,
   joinsOnlyBehind: false,
   isPlank: false,
+  isBridge: false,
   isSensor: false,
   slope: 0,
   isFloor: true,
@@ -159,6 +165,17 @@ export class BlockConfig {
     ],
     showsCracks: false,
     isPlank: true,
+  };
+  /** No level has bridges yet. */
+  static readonly BRIDGE: BlockType = {
+    ...this.BLOCK1,
+    outline: [-19, -20, 19, -20, 19, 1, -19, 1],
+    crackEnds: [
+      ...[-20, -20, -10, -20, 0, -20, 10, -20, 20, -20, 20, -15, 20, -10, 20, -5],
+      ...[20, 0, 10, 0, 0, 0, -10, 0, -20, 0, -20, -5, -20, -10, -20, -15],
+    ],
+    isDestructible: false,
+    isBridge: true,
   };
   static readonly TOUGHBLOCK: BlockType = { ...this.BLOCK1, isDestructible: false, isTough: true };
   static readonly TOUGHBLOCKANGLE1: BlockType = {

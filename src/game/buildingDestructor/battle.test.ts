@@ -9,7 +9,8 @@ import type { Tile } from '../box2dTiles/Tile';
 import { Controller } from '../game/Controller';
 import { Options } from '../game/Options';
 import { ArmyUnit } from './ArmyUnit';
-import { BlockConfig } from './BlockConfig';
+import { BlockConfig, type BlockType } from './BlockConfig';
+import type { BuildingDestructorMain } from './BuildingDestructorMain';
 import { speedTest } from './battleFrame';
 import { Battle, results } from './battleState';
 import { ClipPreRenderer } from './ClipPreRenderer';
@@ -142,6 +143,49 @@ test("wood burns until it breaks, and stone doesn't burn", () => {
   assert.ok(wood.destroyed);
   assert.equal(stone.destroyed, false);
   battle.cleanUp();
+});
+
+/** Opens a battle in which the blocks B have another type. */
+function openWith(type: BlockType, rows: readonly string[]): BuildingDestructorMain {
+  const types = BlockConfig.ALLBLOCKS as BlockType[];
+  const [, id] = IDS.B;
+  const usual = types[id - 1] as BlockType;
+  types[id - 1] = type;
+  const battle = openBattle(draw(rows, IDS));
+  types[id - 1] = usual;
+  return battle;
+}
+test('a bridge swings between its ends, and hangs down when it is broken', () => {
+  const battle = openWith(BlockConfig.BRIDGE, ['......', '......', '#BBBB#', '#....#', '#....#', '######']);
+  const bridge = [1, 2, 3, 4].map((column) => blockAt(column, 2));
+  const [first, second, third] = bridge as [CrackableBlock, CrackableBlock, CrackableBlock];
+  play(battle, 100);
+  assert.ok(second.y > first.y + 2 && third.y > first.y + 2 && third.y < 110, `it is at ${bridge.map(({ y }) => y)}`);
+  second.applyDamage(5);
+  assert.equal(second.cracks, 0, 'damage has no effect until a shot hits the bridge');
+  second.soften();
+  shoot(second);
+  play(battle, 100);
+  assert.ok(second.destroyed && !third.destroyed && third.__rotation < -30, `it is turned by ${third.__rotation}`);
+  battle.cleanUp();
+});
+
+test('fire spreads from a block with two cracks, or with a single one if its type spreads fire', () => {
+  const spreads = (spreadsFire: boolean, cracks: number): boolean => {
+    const battle = openWith({ ...BlockConfig.BLOCK1, spreadsFire }, ['...', '.B.', '.B.', '###']);
+    const [above, below] = [blockAt(1, 1), blockAt(1, 2)];
+    below.crumbles = false;
+    below.free();
+    below.cracks = cracks;
+    below.setOnFire();
+    play(battle, 4);
+    battle.cleanUp();
+    return above.isBurning;
+  };
+  assert.deepEqual(
+    [spreads(false, 1), spreads(false, 2), spreads(true, 1), spreads(true, 0)],
+    [false, true, true, false],
+  );
 });
 
 test('wood that falls into lava burns', () => {

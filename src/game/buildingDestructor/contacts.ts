@@ -61,6 +61,7 @@ function applyHit(ball: CannonBall, other: Tile, at: b2Vec2): void {
   if (other.kind === 'block') {
     if (ball.melee) return;
     if (hurts) {
+      if (other.type.isBridge) other.soften();
       other.applyDamage(ball.power, true, CRACKS_OF_SHOT);
       addRubbleParticles(at.x * Config.m_physScale, at.y * Config.m_physScale);
     }

@@ -209,8 +209,15 @@ function joinToNeighbours(block: CrackableBlock): void {
     const solid = layer !== SOLID ? blockGrid.at(SOLID, column + dx, line + dy) : null;
     const other = solid ?? blockGrid.at(layer, column + dx, line + dy);
     if (!other?.box2dBody || other === block || !other.type.isJoined) return;
-    block.joints.join(other, !dx || !dy);
+    if (type.isBridge) block.joints.hinge(other);
+    else if (!other.type.isBridge) block.joints.join(other, !dx || !dy);
   };
+  if (type.isBridge) {
+    joinTo(1, 0);
+    joinTo(-1, 0);
+    blockGrid.release(block);
+    return;
+  }
   if (layer !== SOLID) joinTo(0, 0);
   if (type.joinsOnlyBehind) return;
   for (const [dx, dy] of AROUND) joinTo(dx, dy);
