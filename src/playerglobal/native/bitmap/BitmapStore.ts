@@ -42,6 +42,11 @@ export const roomySide = (side: int): int => (side > 512 ? 128 * Math.ceil(side 
  */
 export const pixels = { changes: 0 };
 
+/** An image file. `alpha`: a separate alpha channel: one byte for each pixel, plain or compressed with zlib. */
+export interface ImageFile {
+  readonly bytes: ByteArray;
+  readonly alpha: ByteArray | null;
+}
 /** Tells which copies of a picture are out of date. `BOTH`: only the colour of all pixels is known (`_fillColor`). */
 const Stale = { NONE: 0, PIXELS: 1, TEXTURE: 2, BOTH: 3 } as const;
 
@@ -83,9 +88,8 @@ export abstract class BitmapStore {
    */
   _fillColor: uint | null = 0;
   _element: CanvasImageSource | null = null;
-  _encoded: ByteArray | null = null;
-  /** A separate alpha channel for `_encoded`: one byte for each pixel, plain or compressed with zlib. */
-  _encodedAlpha: ByteArray | null = null;
+  /** The file from which the picture is decoded when it is first needed. */
+  _file: ImageFile | null = null;
   /** Another bitmap, whose pixels and texture this one shares until this one is changed. Null: it has its own. */
   _source: BitmapStore | null = null;
 
@@ -190,12 +194,13 @@ export abstract class BitmapStore {
    * a texture and reading that back, but is only right if the colours in the file are premultiplied or opaque.
    */
   private canDecodePixels(): boolean {
-    return this._encoded !== null && !this._texture && (this._encodedAlpha !== null || !this._transparent);
+    return this._file !== null && !this._texture && (this._file.alpha !== null || !this._transparent);
   }
   /** Decodes the image file into `pixels`. Returns false if there isn't enough memory. The next call tries again. */
   private decodeInto(pixels: Pixels): boolean {
     try {
-      readEncoded(this, pixels, (this._encoded as ByteArray).__bytes, this._encodedAlpha);
+      const { bytes, alpha } = this._file as ImageFile;
+      readEncoded(this, pixels, bytes.__bytes, alpha);
       return true;
     } catch (e) {
       logFailure(e);
@@ -333,23 +338,22 @@ export abstract class BitmapStore {
     else if (!whole) texture.init();
     this.__textureCreated();
     if (this._element) uploadElement(texture, this._width, this._height, this._element);
-    else if (this._encoded) this.decode(texture, this._encoded);
+    else if (this._file) this.decode(texture, this._file);
     else if (this.isOnlyInAtlas) {
       this.isOnlyInAtlas = false;
       this.__prepare((ctx) => ctx.atlas.drawRasterised(ctx, this));
     }
     return texture;
   }
-  private decode(texture: WTexture, encoded: ByteArray): void {
+  private decode(texture: WTexture, { bytes, alpha }: ImageFile): void {
     try {
-      if (this.__hasStalePixels) uploadEncoded(this, texture, encoded.__bytes, this._encodedAlpha);
+      if (this.__hasStalePixels) uploadEncoded(this, texture, bytes.__bytes, alpha);
       else texture.fragmentUploadFromTypedArray(this.__allocPixels(), 0, 0, this._width, this._height);
     } catch (e) {
       this.__disposeTexture(); // there isn't enough memory; the next call tries again
       throw e;
     }
-    this._encoded = null;
-    this._encodedAlpha = null;
+    this._file = null;
   }
   /** Clears a texture that another bitmap has released. Otherwise old pixels would show at the edges of the picture. */
   private clearRecycled(): void {
@@ -368,12 +372,11 @@ export abstract class BitmapStore {
     this._texture = null;
     this._disposedInFrame = current.frame;
   }
-  /** Disposes of a texture that can be created again: from the image file `encoded`, or else from the pixels. */
-  __unloadTexture(encoded: ByteArray | null, alpha: ByteArray | null): void {
+  /** Disposes of a texture that can be created again: from `file`, or from the pixels if it is null. */
+  __unloadTexture(file: ImageFile | null): void {
     this.__disposeTexture();
-    this._encoded = encoded;
-    this._encodedAlpha = alpha;
-    this.stale = encoded ? Stale.PIXELS : Stale.TEXTURE;
+    this._file = file;
+    this.stale = file ? Stale.PIXELS : Stale.TEXTURE;
   }
   /**
    * Called when the texture wasn't used for `limit` frames or more. `SystemBitmapData` overrides this method to release
@@ -473,7 +476,7 @@ export abstract class BitmapStore {
 
   /** Called before each change: loads the picture from its source, so that this bitmap has its own copy. */
   __consumeSources(): void {
-    if (this._source || this._element || this._encoded) this.loadSource();
+    if (this._source || this._element || this._file) this.loadSource();
   }
   private loadSource(): void {
     const source = this._source;
@@ -481,7 +484,7 @@ export abstract class BitmapStore {
       this._source = null;
       BitmapStore.__clone(source, this);
     }
-    if (!this._element && !this._encoded) return;
+    if (!this._element && !this._file) return;
     this.__createTexture();
     this.__forgetSources();
   }
@@ -495,8 +498,7 @@ export abstract class BitmapStore {
   }
   __forgetSources(): void {
     this._element = null;
-    this._encoded = null;
-    this._encodedAlpha = null;
+    this._file = null;
     this._source = null;
     this._fillColor = null;
     this.isOnlyInAtlas = false;
@@ -511,12 +513,11 @@ export abstract class BitmapStore {
     this._element = element;
     return this.__replaced();
   }
-  /** Shows an image file, which is decoded at first use. `alphaBytes`: see `_encodedAlpha`. */
-  __fromEncoded(bytes: ByteArray, alphaBytes: ByteArray | null): this {
+  /** Shows an image file, which is decoded at first use. `alpha`: see `ImageFile`. */
+  __fromEncoded(bytes: ByteArray, alpha: ByteArray | null): this {
     this.__forgetPicture();
     this.__disposeTexture();
-    this._encoded = bytes;
-    this._encodedAlpha = alphaBytes;
+    this._file = { bytes, alpha };
     return this.__replaced();
   }
   /**
@@ -568,11 +569,11 @@ export abstract class BitmapStore {
   /** Copies the picture into `target`, a new bitmap of the same size and transparency. */
   static __clone<T extends BitmapStore>(source: BitmapStore, target: T): T {
     const from = source._source ?? source;
-    const { _fillColor: color, _element: element, _encoded: encoded } = from;
+    const { _fillColor: color, _element: element, _file: file } = from;
     if (color) target.__fill(color);
     else if (color === 0) return target;
     else if (element) target.__fromElement(element);
-    else if (encoded) target.__fromEncoded(encoded, from._encodedAlpha);
+    else if (file) target.__fromEncoded(file.bytes, file.alpha);
     else if (!from.hasStaleTexture) target.__paint((ctx) => ctx.drawImage(from, false));
     else target.__fromPixels(from.__allocPixels(), from._width, from._height);
     return target;

@@ -1,7 +1,6 @@
 import { ASError, define, type int, type uint } from '../../../kernel/asc';
 import { BitmapData } from '../../display/BitmapData';
-import type { ByteArray } from '../../utils/ByteArray';
-import { roomySide } from '../bitmap/BitmapStore';
+import { type ImageFile, roomySide } from '../bitmap/BitmapStore';
 import type { Pixels } from '../bitmap/bitmapPixels';
 import { current } from '../now';
 import { BitmapKind, bitmaps } from '../renderer/bitmaps';
@@ -18,9 +17,8 @@ const ROOMY: readonly int[] = [BitmapKind.DISPLAY, BitmapKind.FILTERS, BitmapKin
 export class SystemBitmapData extends BitmapData {
   /** Seconds after which an unused pooled buffer is freed. */
   static readonly sUnusedTime = 5;
-  /** The encoded picture from which the texture was made. From it, a disposed texture can be made again. */
-  _encodedCache: ByteArray | null = null;
-  _encodedAlphaCache: ByteArray | null = null;
+  /** The file from which the texture was made. From it, a disposed texture can be made again. */
+  private textureFile: ImageFile | null = null;
   /** True for clones. They share the pixels of the original (`_source`) until they are written to. */
   private isClone = false;
   constructor(kind: int, width: int, height: int, transparent = true, fillColor: uint = 0xffffffff, fill = true) {
@@ -95,11 +93,8 @@ export class SystemBitmapData extends BitmapData {
   override __textureCreated(): void {
     super.__textureCreated();
     if (this._type !== BitmapKind.SWF) return;
-    if (this._encoded) {
-      this._encodedCache = this._encoded;
-      this._encodedAlphaCache = this._encodedAlpha;
-    }
-    if (this._encoded || this.hasCurrentPixels) getFilmOf(this)?.__addActiveBitmapData(this);
+    if (this._file) this.textureFile = this._file;
+    if (this._file || this.hasCurrentPixels) getFilmOf(this)?.__addActiveBitmapData(this);
   }
   private get hasCurrentPixels(): boolean {
     return this._pixels !== null && !this.__hasStalePixels;
@@ -107,9 +102,9 @@ export class SystemBitmapData extends BitmapData {
   override __gc(limit: int): void {
     super.__gc(limit);
     if (this._type !== BitmapKind.SWF || !this._texture) return;
-    if (!this._encodedCache && !this.hasCurrentPixels) return;
-    this.__unloadTexture(this._encodedCache, this._encodedAlphaCache);
-    this._encodedCache = this._encodedAlphaCache = null;
+    if (!this.textureFile && !this.hasCurrentPixels) return;
+    this.__unloadTexture(this.textureFile);
+    this.textureFile = null;
   }
   static {
     define(this, 'flash.__native.display::SystemBitmapData', { plain: true });
