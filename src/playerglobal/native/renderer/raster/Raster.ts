@@ -18,8 +18,8 @@ export const proportion = (a: number, b: number): number => Math.max(a / b, b / 
 export const isSeen = ({ width, height }: Rectangle): boolean => width > 0 && height > 0 && (width >= 1 || height >= 1);
 
 /**
- * A display object or drawing as bitmaps and lines, ready to be drawn again and again. It is made for a certain
- * scale and rotation, and reused for others as long as the scale is similar. A raster of a rotated object isn't reused
+ * The bitmaps and lines with which a display object or drawing is shown. They are made for a certain scale and
+ * rotation, and reused for others as long as the scale is similar. A raster of a rotated object isn't reused
  * once the object is upright, because the edges would look ragged.
  *
  * "The space of the raster" is that of the object, scaled and rotated by `worldTransform`.
@@ -45,7 +45,7 @@ export class Raster {
   readonly _parts: RasterPart[] = [];
   /** True if the bitmap is drawn in nine slices. */
   readonly isSliced: boolean = false;
-  /** The state of the object that the raster shows: the ratio of a morph shape, or the frame of a movie clip. */
+  /** The state of the shape tween that the raster shows, from 0 to 1. Always 0 for other drawings. */
   _tagRatio = 0;
   /** True if the raster is used as a mask. It then shows all fills of the drawing as opaque, also invisible ones. */
   isMask = false;
@@ -68,13 +68,13 @@ export class Raster {
   }
   /** Adds a part that shows a bitmap and owns it. `matrix`: see `BitmapPart.drawMatrix`. */
   addBitmap(bitmap: BitmapStore, matrix: Matrix): BitmapPart {
-    const part = this.createFill();
+    const part = this.createPart();
     part.bitmap = bitmap;
     part.drawMatrix.__copyFrom(matrix);
     this._parts.push(part);
     return part;
   }
-  protected createFill(): BitmapPart {
+  protected createPart(): BitmapPart {
     return new BitmapPart(this);
   }
 

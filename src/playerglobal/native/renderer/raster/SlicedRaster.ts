@@ -9,7 +9,7 @@ export class SlicedRaster extends Raster {
   constructor(_world: Matrix | null, qualityScale: number) {
     super(null, qualityScale);
   }
-  protected override createFill(): SlicedBitmapPart {
+  protected override createPart(): SlicedBitmapPart {
     return new SlicedBitmapPart(this);
   }
   /** Ignores the scale of the object, because the slices adapt to it. */
