@@ -16,10 +16,7 @@ import { BlendMode } from '../native/format/swf/data/consts/BlendMode';
 import { bitmaps } from '../native/renderer/bitmaps';
 import type { Context2D } from '../native/renderer/Context2D';
 import type { BitmapData } from './BitmapData';
-import { DisplayObject } from './DisplayObject';
-
-/** While objects are drawn into a bitmap, this object takes the place of their parent. */
-let renderRoot: DisplayObject | null = null;
+import type { DisplayObject } from './DisplayObject';
 
 /**
  * Calls `draw` with a context that draws into the bitmap. The colour transform, the blend mode and the clip rectangle
@@ -47,25 +44,13 @@ export function drawInto(
 const isMaskingLayer = (o: DisplayObjectInternal | null): boolean => o?.__masking?.isLayer === true;
 
 /**
- * Prepares an object for being drawn into a bitmap: sets its matrix, and makes `renderRoot` its parent for drawing.
- * `detach`: if true, the object also loses its real parent, and `__getStageTransform` returns `matrix`. If false, this
- * method still returns the object's matrix on the stage. Returns a function that restores everything.
+ * Places an object in a bitmap for drawing. `detach`: whether `__getStageTransform` returns `matrix`, too, not the
+ * object's matrix on the stage. Returns a function that puts the object back.
  */
 function placeInBitmap(internal: DisplayObjectInternal, matrix: Matrix, detach: boolean): () => void {
-  const { __renderParentInternal: above } = internal;
-  const { transform } = internal;
-  const { _matrixOrig, _matrixAlone } = transform;
-  const ownMatrix = transform._matrix.clone();
-  transform._matrixOrig ??= ownMatrix;
-  transform._matrix.__copyFrom(matrix);
-  if (detach) transform._matrixAlone = matrix;
-  internal.__setRenderParent(renderRoot);
-  return () => {
-    transform._matrixOrig = _matrixOrig;
-    transform._matrixAlone = _matrixAlone;
-    transform._matrix.__copyFrom(ownMatrix);
-    internal.__setRenderParent(above?.__external ?? null);
-  };
+  const { __renderParentInternal: above, __bitmapPlace: old } = internal;
+  internal.__setRenderParent(null, { matrix, stage: detach ? matrix : (old?.stage ?? null) });
+  return () => internal.__setRenderParent(above, old);
 }
 
 /**
@@ -82,7 +67,7 @@ function stageMatrixOf(internal: DisplayObjectInternal): Matrix {
 function isInBitmap(mask: DisplayObjectInternal): boolean {
   let top = mask;
   while (top.__renderParentInternal) top = top.__renderParentInternal;
-  return top === renderRoot?.__internal;
+  return top.__bitmapPlace !== null;
 }
 /**
  * Calls `placeInBitmap` for the masks of an object and its descendants, so that they hide the same parts as on the
@@ -124,7 +109,6 @@ export function drawObject(ctx: Context2D, object: DisplayObject, matrix: Matrix
   const place = new Matrix();
   if (matrix) place.__copyFrom(matrix).__validate();
   const restore: (() => void)[] = [];
-  renderRoot ??= new DisplayObject();
   try {
     if (detach && isMaskingLayer(__mask)) maskByLayer(internal, null);
     const stageToBitmap = detach ? stageMatrixOf(internal) : null;

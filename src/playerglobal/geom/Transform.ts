@@ -33,13 +33,6 @@ interface Properties3D {
 export class Transform {
   private readonly object: DisplayObject['__internal'];
   readonly _matrix = new Matrix();
-  /** Only set while the object is drawn into a bitmap with another matrix: the object's real matrix. */
-  _matrixOrig: Matrix | null = null;
-  /**
-   * Only set while the object is drawn into a bitmap without its parents: the matrix with which it is drawn. It is then
-   * used to compute the stage coordinates of the object, its children and its masks.
-   */
-  _matrixAlone: Matrix | null = null;
   // Scale and rotation are kept beside the matrix, because a matrix with a scale of 0 doesn't contain them.
   /** True after the whole matrix was set. Scale and rotation are out of date until `decompose` computes them. */
   private isMatrixNew = false;
@@ -163,7 +156,7 @@ export class Transform {
    * `isMirrored` makes the public `scaleY` positive nevertheless.
    */
   private decompose(): void {
-    const { a, b, c, d } = this._matrixOrig ?? this._matrix;
+    const { a, b, c, d } = this._matrix;
     const angle = Math.atan2(b, a);
     const skew = Math.atan2(d, c) - Math.PI / 2 - angle;
     this.scaleX = Math.sqrt(a * a + b * b);

@@ -234,7 +234,7 @@ export class TextField extends InteractiveObject {
   }
   /** Called when the text changes. The next layout then keeps the edge in place, wherever the field was put before. */
   __updateAxis(): void {
-    const { a, b } = this.__internal.__ownMatrix();
+    const { a, b } = this.__internal.transform._matrix;
     this._axisX = a;
     this._axisY = b;
   }

@@ -28,7 +28,7 @@ import type { LastPicture } from './LastPicture';
 import { drawGraphicsAsMask } from './maskDrawing';
 import { findMaskedStage, getMaskedObject, isCutOff, type Masking } from './masks';
 import type { ObjectFilters } from './ObjectFilters';
-import { concatenate, OtherMatrices } from './OtherMatrices';
+import { type BitmapPlace, concatenate, OtherMatrices } from './OtherMatrices';
 import { ENDLESS, reachOf } from './reach';
 import { showsBitmaps } from './shownBitmaps';
 
@@ -53,10 +53,12 @@ interface FilmSounds {
  */
 export class DisplayObjectInternal {
   /**
-   * The object that this one is placed in when it is drawn. Differs from the parent for states of buttons, and while
-   * drawing into a bitmap.
+   * The object that this one is placed in when it is drawn. Differs from the parent for states of buttons, and is null
+   * while `__bitmapPlace` is set.
    */
   __renderParentInternal: DisplayObjectInternal | null = null;
+  /** Only set while the object itself, not just a parent, is drawn into a bitmap. */
+  __bitmapPlace: BitmapPlace | null = null;
   /** The button or morph shape that shows this object as its state. */
   __stageParent: DisplayObject | null = null;
 
@@ -156,9 +158,10 @@ export class DisplayObjectInternal {
   get __parent(): DisplayObjectContainer | null {
     return (this.__parentInternal?.__external ?? null) as DisplayObjectContainer | null;
   }
-  /** Places the object in another one for drawing. Null: in its parent again. */
-  __setRenderParent(parent: DisplayObject | null): void {
-    this.__renderParentInternal = parent ? parent.__internal : this.__parentInternal;
+  /** Places the object in another one for drawing, or in a bitmap. */
+  __setRenderParent(parent: DisplayObjectInternal | null, place: BitmapPlace | null = null): void {
+    this.__renderParentInternal = parent;
+    this.__bitmapPlace = place;
     this.__invalidate(this.__isDrawingCache() ? Dirty.WORLD : Dirty.WORLD | Dirty.CONTENT);
   }
   __setStageChildren(_stage: Stage | null, _stageInternal: boolean, _silent: boolean): void {}
@@ -264,18 +267,12 @@ export class DisplayObjectInternal {
     return this.otherMatrices?.stage ?? this._worldTransform;
   }
   private updateMatrices(): void {
-    const above = this.__renderParentInternal ?? findMaskedStage(this);
+    const place = this.__bitmapPlace;
+    const above = place ? null : (this.__renderParentInternal ?? findMaskedStage(this));
     if (above?._worldTransformInvalid) above.updateMatrices();
-    const { __transform: transform, _worldTransform: world } = this;
-    concatenate(transform?._matrix, above?._worldTransform, world);
-    const isAlone = !!transform?._matrixAlone;
-    const actualParent = isAlone ? null : (this.__stageParent?.__internal ?? this.__parentInternal);
-    if (
-      this._scrollRect ||
-      transform?._matrixOrig ||
-      actualParent !== this.__renderParentInternal ||
-      above?.otherMatrices
-    ) {
+    concatenate(place?.matrix ?? this.__transform?._matrix, above?._worldTransform, this._worldTransform);
+    const actualParent = place?.stage ? null : (this.__stageParent?.__internal ?? this.__parentInternal);
+    if (this._scrollRect || place || actualParent !== this.__renderParentInternal || above?.otherMatrices) {
       this.otherMatrices ??= new OtherMatrices();
       this.otherMatrices.update(this, above, actualParent);
     } else this.otherMatrices = null;

@@ -9,6 +9,14 @@ export function concatenate(local: Matrix | undefined, parent: Matrix | null | u
   return parent ? out.__concat(parent) : out;
 }
 
+/** Where an object is drawn into a bitmap. */
+export interface BitmapPlace {
+  /** Replaces the object's own matrix and those of its parents. */
+  readonly matrix: Matrix;
+  /** The matrix that replaces the object's place on the stage. Null: the masks of the object stay where they are. */
+  readonly stage: Matrix | null;
+}
+
 /**
  * The matrices of an object with a scroll rectangle around it, or that is being drawn into a bitmap. For all other
  * objects, they equal the world matrix.
@@ -31,12 +39,13 @@ export class OtherMatrices {
     actualParent: DisplayObjectInternal | null,
   ): void {
     const { render, scope, stage } = this;
-    const { __transform: transform, _scrollRect: scroll } = o;
-    const local = transform?._matrix;
+    const { __bitmapPlace: place, _scrollRect: scroll } = o;
+    const own = o.__transform?._matrix;
+    const local = place?.matrix ?? own;
     concatenate(local, above?.__getRenderTransform(), render);
     concatenate(local, above?.__getScopeTransform(), scope);
     const onStage = (actualParent ?? above)?.__getStageTransform();
-    concatenate(transform?._matrixAlone ?? transform?._matrixOrig ?? local, onStage, stage);
+    concatenate(place?.stage ?? own, onStage, stage);
     if (!scroll) return;
     render.__translateTransformed(-scroll.x, -scroll.y);
     stage.__translateTransformed(-scroll.x, -scroll.y);

@@ -74,11 +74,11 @@ export class SimpleButtonInternal extends StateHolderInternal {
     const area = this.__hitTestState?.__internal ?? this._children[0];
     if (!state || !area || !owner.__isHittable() || isCutOff(this, x, y)) return false;
     const above = area.__renderParentInternal;
-    if (above !== this) area.__setRenderParent(this.__external); // only for this test
+    if (above !== this) area.__setRenderParent(this); // only for this test
     const found = search === Search.DRAWN ? list : null;
     const inside = list && search === Search.MOUSE && this._mouseEnabled ? Search.WHOLE : search;
     const isHit = area.__hitTest(x, y, shape, found, inside, area === state ? owner : state);
-    if (above !== this) area.__setRenderParent(above?.__external ?? null);
+    if (above !== this) area.__setRenderParent(above);
     if (search === Search.DRAWN) return false;
     if (isHit && this._mouseEnabled) list?.push(owner.__external);
     return isHit;

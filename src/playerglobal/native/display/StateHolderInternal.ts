@@ -27,7 +27,7 @@ export class StateHolderInternal extends DisplayObjectContainerInternal {
     next.__invalidate(); // if another button has shown this state until now, that button must update
     this.__insertChild(next, 0);
     next.__stageParent = this.__external;
-    next.__setRenderParent(this.__external);
+    next.__setRenderParent(this);
     setStage(next, this._stage, true, true);
     next.__external.__concatTotalFrames(this._concatenatedTotalFrames);
   }

@@ -228,13 +228,9 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     drawContentAsMask(this, target, x, y);
   }
 
-  /** Returns the matrix of the field, even while the field is drawn into a bitmap with another one. */
-  __ownMatrix(): Matrix {
-    return this.transform._matrixOrig ?? this.transform._matrix;
-  }
   __moveBy(dx: number, dy: number): void {
     if (!dx && !dy) return;
-    const matrix = this.__ownMatrix();
+    const matrix = this.transform._matrix;
     matrix.tx += dx;
     matrix.ty += dy;
     this.__moved(0);

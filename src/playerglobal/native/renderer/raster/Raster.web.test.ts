@@ -220,7 +220,7 @@ test('a nine-slice grid keeps the size of the corners', () => {
   };
   const under = (a: number, d: number) => {
     const matrix = new Matrix(a, 0, 0, d, 2, 2);
-    const object = { _scale9Grid: new Rectangle(6, 6, 8, 8), __transform: { _matrix: matrix, _matrixOrig: null } };
+    const object = { _scale9Grid: new Rectangle(6, 6, 8, 8), __transform: { _matrix: matrix } };
     const { pixels } = shown(button, 'auto', matrix, object);
     return (x: number, y: number) =>
       [0, 2, 3].map((c) => Math.round((pixels[4 * (y * SIZE + x) + c] as number) / 255)).join('');

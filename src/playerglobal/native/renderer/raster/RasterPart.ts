@@ -10,7 +10,7 @@ import type { Raster } from './Raster';
 /** The members of a display object that nine-slice scaling uses. */
 export interface Sliceable {
   readonly _scale9Grid: Rectangle | null;
-  readonly __transform: { readonly _matrix: Matrix; readonly _matrixOrig: Matrix | null } | null;
+  readonly __transform: { readonly _matrix: Matrix } | null;
   readonly __parentInternal: Sliceable | null;
   readonly __renderParentInternal: Sliceable | null;
 }

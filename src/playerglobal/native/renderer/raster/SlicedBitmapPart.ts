@@ -12,12 +12,8 @@ export function gridOwner(object: Sliceable): Sliceable | null {
   const owner = object._scale9Grid ? object : (object.__parentInternal ?? object.__renderParentInternal);
   return owner?._scale9Grid ? owner : null;
 }
-/**
- * Returns the matrix that was set on an object with a `scale9Grid`. While the object is drawn into a bitmap, its
- * current matrix is a different one.
- */
-export const ownMatrix = ({ __transform }: Sliceable): Matrix =>
-  __transform?._matrixOrig ?? __transform?._matrix ?? IDENTITY;
+/** Returns the matrix that was set on an object with a `scale9Grid`. */
+export const ownMatrix = ({ __transform }: Sliceable): Matrix => __transform?._matrix ?? IDENTITY;
 
 /** The edges of the three slices along one axis, in pixels. */
 interface Axis {
