@@ -49,7 +49,8 @@ const isMaskingLayer = (o: DisplayObjectInternal | null): boolean => o?.__maskin
  */
 function placeInBitmap(internal: DisplayObjectInternal, matrix: Matrix, detach: boolean): () => void {
   const { __renderParentInternal: above, __bitmapPlace: old } = internal;
-  internal.__setRenderParent(null, { matrix, stage: detach ? matrix : (old?.stage ?? null) });
+  const stage = detach ? matrix : (old?.stage ?? null);
+  internal.__setRenderParent(null, { matrix, stage, hasScroll: !detach });
   return () => internal.__setRenderParent(above, old);
 }
 

@@ -155,7 +155,7 @@ export function* drawEarly(source: Graphics, world: Matrix): Generator<void> {
  * because other parts soon appear. If `world` isn't the object's matrix on the canvas, the visible part is unknown.
  */
 const canBeClipped = (object: DisplayObjectInternal, world: Matrix): boolean =>
-  !object.__isScrolled() && object.__getScopeTransform().__equals(world);
+  !object.__isScrolled() && object.__getRenderTransform().__equals(world);
 
 /**
  * Clips `bounds`, in pixels of the raster, to the visible part if the drawing extends far beyond the canvas. Returns

@@ -258,10 +258,6 @@ export class DisplayObjectInternal {
     if (this._worldTransformInvalid) this.updateMatrices();
     return this.otherMatrices?.render ?? this._worldTransform;
   }
-  __getScopeTransform(): Matrix {
-    if (this._worldTransformInvalid) this.updateMatrices();
-    return this.otherMatrices?.scope ?? this._worldTransform;
-  }
   __getStageTransform(): Matrix {
     if (this._worldTransformInvalid) this.updateMatrices();
     return this.otherMatrices?.stage ?? this._worldTransform;

@@ -15,6 +15,8 @@ export interface BitmapPlace {
   readonly matrix: Matrix;
   /** The matrix that replaces the object's place on the stage. Null: the masks of the object stay where they are. */
   readonly stage: Matrix | null;
+  /** True if `matrix` contains the offset of the object's scroll rectangle. */
+  readonly hasScroll: boolean;
 }
 
 /**
@@ -22,13 +24,11 @@ export interface BitmapPlace {
  * objects, they equal the world matrix.
  */
 export class OtherMatrices {
-  /** With the offsets of scroll rectangles. Used for hit tests, for drawing masks, and to convert points. */
-  readonly render = new Matrix();
   /**
-   * Like `render`, but without the object's own scroll offset while its cache is drawn: the matrix for the cache
-   * contains that offset already. Used to find out whether the object is on the canvas or bitmap.
+   * With the offsets of scroll rectangles. Used for hit tests, for drawing masks, to convert points, and to find out
+   * whether the object is on the canvas or bitmap.
    */
-  readonly scope = new Matrix();
+  readonly render = new Matrix();
   /** Like `render`, but always for the object's place on the stage, even while it is drawn into a bitmap. */
   readonly stage = new Matrix();
 
@@ -38,17 +38,15 @@ export class OtherMatrices {
     above: DisplayObjectInternal | null,
     actualParent: DisplayObjectInternal | null,
   ): void {
-    const { render, scope, stage } = this;
+    const { render, stage } = this;
     const { __bitmapPlace: place, _scrollRect: scroll } = o;
     const own = o.__transform?._matrix;
     const local = place?.matrix ?? own;
     concatenate(local, above?.__getRenderTransform(), render);
-    concatenate(local, above?.__getScopeTransform(), scope);
     const onStage = (actualParent ?? above)?.__getStageTransform();
     concatenate(place?.stage ?? own, onStage, stage);
     if (!scroll) return;
-    render.__translateTransformed(-scroll.x, -scroll.y);
+    if (!place?.hasScroll) render.__translateTransformed(-scroll.x, -scroll.y);
     stage.__translateTransformed(-scroll.x, -scroll.y);
-    if (!o.__isDrawingCache()) scope.__translateTransformed(-scroll.x, -scroll.y);
   }
 }

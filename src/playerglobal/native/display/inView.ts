@@ -4,7 +4,7 @@ import { Drawable } from './flags';
 
 /** Returns true if the object's vector drawing (`Drawable.GRAPHICS`) or content (`CONTENT`) lies on the canvas or bitmap. */
 export function isInView(o: DisplayObjectInternal, bit: Drawable, view: Rectangle): boolean {
-  const matrix = o.__getScopeTransform();
+  const matrix = o.__getRenderTransform();
   const { tx, ty } = matrix;
   if (bit === Drawable.CONTENT && tx > 0 && ty > 0 && tx < view.width && ty < view.height) return true;
   const bounds = Rectangle.__pool.get().__identity();
