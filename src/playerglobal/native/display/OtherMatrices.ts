@@ -13,7 +13,7 @@ export function concatenate(local: Matrix | undefined, parent: Matrix | null | u
 export interface BitmapPlace {
   /** Replaces the object's own matrix and those of its parents. */
   readonly matrix: Matrix;
-  /** The matrix that replaces the object's place on the stage. Null: the masks of the object stay where they are. */
+  /** What `__getStageTransform` returns. Null: the object's actual place on the stage. */
   readonly stage: Matrix | null;
   /** True if `matrix` contains the offset of the object's scroll rectangle. */
   readonly hasScroll: boolean;

@@ -11,6 +11,8 @@ export class SpriteInternal extends DisplayObjectContainerInternal {
   _hitArea: Sprite | null = null;
   /** The sprite that this one is the hit area of. */
   _hitAreaParent: Sprite | null = null;
+  /** True while the hit area is tested. It may contain this sprite, which then doesn't test it again. */
+  private isTestingArea = false;
 
   __setHitArea(area: Sprite | null): void {
     if (area === this._hitArea) return;
@@ -81,18 +83,13 @@ export class SpriteInternal extends DisplayObjectContainerInternal {
     owner: DisplayObjectInternal,
   ): boolean {
     const area = this._hitArea?.__internal;
-    if (!area) return false;
-    const { _mouseEnabled, __visible } = area;
-    if (_mouseEnabled && __visible && !SpriteInternal.__isObjectUnderTarget(area.__external, this.__external))
+    if (!area || this.isTestingArea) return false;
+    if (area._mouseEnabled && area.__visible && !SpriteInternal.__isObjectUnderTarget(area.__external, this.__external))
       return false;
-    // If the area contains this sprite, the test of the area calls this method again. With these two settings, the
-    // second call returns at the condition above.
-    area._mouseEnabled = true;
-    area.__visible = true;
+    this.isTestingArea = true;
     const inside = list && search === Search.MOUSE ? Search.WHOLE : search;
     const isHit = area.__hitTest(x, y, shape, null, inside, owner);
-    area._mouseEnabled = _mouseEnabled;
-    area.__visible = __visible;
+    this.isTestingArea = false;
     if (isHit) list?.push(owner.__external);
     return isHit;
   }
