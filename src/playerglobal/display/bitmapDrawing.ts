@@ -44,12 +44,12 @@ export function drawInto(
 const isMaskingLayer = (o: DisplayObjectInternal | null): boolean => o?.__masking?.isLayer === true;
 
 /**
- * Places an object in a bitmap for drawing. `detach`: whether `__getStageTransform` returns `matrix`, too, not the
- * object's matrix on the stage. Returns a function that puts the object back.
+ * Places an object in a bitmap for drawing. `detach`: whether `matrix` counts as its place on the stage, too. Returns a
+ * function that puts the object back.
  */
 function placeInBitmap(internal: DisplayObjectInternal, matrix: Matrix, detach: boolean): () => void {
   const { __renderParentInternal: above, __bitmapPlace: old } = internal;
-  const stage = detach ? matrix : (old?.stage ?? null);
+  const stage = detach ? matrix : internal.__getStageTransform().clone();
   internal.__setRenderParent(null, { matrix, stage, hasScroll: !detach });
   return () => internal.__setRenderParent(above, old);
 }

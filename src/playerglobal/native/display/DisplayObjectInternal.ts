@@ -267,10 +267,9 @@ export class DisplayObjectInternal {
     const above = place ? null : (this.__renderParentInternal ?? findMaskedStage(this));
     if (above?._worldTransformInvalid) above.updateMatrices();
     concatenate(place?.matrix ?? this.__transform?._matrix, above?._worldTransform, this._worldTransform);
-    const actualParent = place?.stage ? null : (this.__stageParent?.__internal ?? this.__parentInternal);
-    if (this._scrollRect || place || actualParent !== this.__renderParentInternal || above?.otherMatrices) {
+    if (this._scrollRect || place || above?.otherMatrices) {
       this.otherMatrices ??= new OtherMatrices();
-      this.otherMatrices.update(this, above, actualParent);
+      this.otherMatrices.update(this, above);
     } else this.otherMatrices = null;
     this._worldTransformInvalid = Matrices.VALID;
   }

@@ -13,9 +13,9 @@ export function concatenate(local: Matrix | undefined, parent: Matrix | null | u
 export interface BitmapPlace {
   /** Replaces the object's own matrix and those of its parents. */
   readonly matrix: Matrix;
-  /** What `__getStageTransform` returns. Null: the object's actual place on the stage. */
-  readonly stage: Matrix | null;
-  /** True if `matrix` contains the offset of the object's scroll rectangle. */
+  /** What counts as the object's place on the stage meanwhile. */
+  readonly stage: Matrix;
+  /** True if both matrices contain the offset of the object's scroll rectangle. */
   readonly hasScroll: boolean;
 }
 
@@ -32,21 +32,15 @@ export class OtherMatrices {
   /** Like `render`, but always for the object's place on the stage, even while it is drawn into a bitmap. */
   readonly stage = new Matrix();
 
-  /** `above`: the render parent. `actualParent`: the parent on the stage. */
-  update(
-    o: DisplayObjectInternal,
-    above: DisplayObjectInternal | null,
-    actualParent: DisplayObjectInternal | null,
-  ): void {
+  /** `above`: the object whose matrices apply to `o`, too. */
+  update(o: DisplayObjectInternal, above: DisplayObjectInternal | null): void {
     const { render, stage } = this;
     const { __bitmapPlace: place, _scrollRect: scroll } = o;
     const own = o.__transform?._matrix;
-    const local = place?.matrix ?? own;
-    concatenate(local, above?.__getRenderTransform(), render);
-    const onStage = (actualParent ?? above)?.__getStageTransform();
-    concatenate(place?.stage ?? own, onStage, stage);
-    if (!scroll) return;
-    if (!place?.hasScroll) render.__translateTransformed(-scroll.x, -scroll.y);
+    concatenate(place?.matrix ?? own, above?.__getRenderTransform(), render);
+    concatenate(place?.stage ?? own, above?.__getStageTransform(), stage);
+    if (!scroll || place?.hasScroll) return;
+    render.__translateTransformed(-scroll.x, -scroll.y);
     stage.__translateTransformed(-scroll.x, -scroll.y);
   }
 }
