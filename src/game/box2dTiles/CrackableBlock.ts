@@ -13,6 +13,7 @@ import { Config } from '../game/Config';
 import { ScreenShaker } from '../general/ScreenShaker';
 import { Trig } from '../general/Trig';
 import { SoundController } from '../sound/SoundController';
+import { make } from '../symbols/make';
 import { BlockFire, lightObjects } from './BlockFire';
 import { BlockJoints, HOLDS } from './BlockJoints';
 import { BlockPieces } from './BlockPieces';
@@ -81,6 +82,8 @@ export class CrackableBlock extends basicTile {
   crumbles = battleChance.random() > 0.4;
   /** Null for indestructible blocks. */
   private crackLines: CrackLines | null = null;
+  /** The broken glass of a window. Null for other blocks. */
+  private glass: MovieClip | null = null;
   /** Null until the block burns for the first time. */
   fire: BlockFire | null = null;
 
@@ -164,6 +167,10 @@ export class CrackableBlock extends basicTile {
     }
     if (!type.isDestructible && !type.isTough && !type.isBridge) return;
     this.crackLines = new CrackLines(type);
+    if (type.isWindow) {
+      this.glass = make<MovieClip>('glassBreakWeb');
+      clip.addChildAt(this.glass, 0);
+    }
     // reading the pixels back from the GPU during the battle would take too long
     this.__picture?.bitmapData.__fetchPixels();
   }
@@ -299,6 +306,7 @@ export class CrackableBlock extends basicTile {
   private showCrack(): void {
     const { clip, __picture: picture } = this;
     if (!clip) return;
+    this.glass?.gotoAndStop(this.cracks + 1);
     addRubbleParticles(near(clip.x), near(clip.y));
     if (chance.random() > 0.5) addSmokeUp(near(clip.x), near(clip.y));
     // damage that spreads can come back, and cause one crack too many

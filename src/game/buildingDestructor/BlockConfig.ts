@@ -13,6 +13,8 @@ export interface BlockType {
   readonly showsCracks: boolean;
   /** True if cracks end just before the block's edge. */
   readonly hasShortCracks: boolean;
+  /** True for windows, which show broken glass behind their picture. No type is a window yet. */
+  readonly isWindow: boolean;
   /** The symbol of the animation that shows over the block. */
   readonly animation: string | null;
   /**
@@ -73,6 +75,7 @@ const GROUND: BlockType = {
   ],
   showsCracks: true,
   hasShortCracks: false,
+  isWindow: false,
   animation: null,
   isSecondary: true,
   isBehindUnits: false,

@@ -3,6 +3,7 @@ import { before, test } from 'node:test';
 import type { b2Vec2 } from '../../../physics/box2d';
 import { draw, openBattle, play, startBattles } from '../../../tools/testing/battle';
 import { clock } from '../../kernel/asc';
+import type { MovieClip } from '../../playerglobal/flash';
 import { blockQueues } from '../box2dTiles/blockQueues';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import type { Tile } from '../box2dTiles/Tile';
@@ -167,6 +168,19 @@ test('a bridge swings between its ends, and hangs down when it is broken', () =>
   shoot(second);
   play(battle, 100);
   assert.ok(second.destroyed && !third.destroyed && third.__rotation < -30, `it is turned by ${third.__rotation}`);
+  battle.cleanUp();
+});
+
+test('the glass of a window shows each crack', () => {
+  const battle = openWith({ ...BlockConfig.BLOCK1, isWindow: true }, ['...', '.B.', '###']);
+  const pane = blockAt(1, 1);
+  const frames = [0, 2, 2].map((damage) => {
+    pane.applyDamage(damage, false);
+    play(battle, 1);
+    const glass = pane.clip?.getChildAt(0) as MovieClip;
+    return glass.currentFrame - pane.cracks;
+  });
+  assert.deepEqual([...frames, pane.cracks > 1], [1, 1, 1, true]);
   battle.cleanUp();
 });
 

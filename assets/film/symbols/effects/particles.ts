@@ -176,8 +176,7 @@ const crack = (x: number, y: number, seed: number) => {
     1.3,
   );
 };
-// A broken window pane. Frame 1 has no cracks, and each further frame has more. required.json demands this symbol, but
-// the game doesn't use it.
+// The glass of a window block. Frame 1 has no cracks, and each further frame has more.
 symbol('glassBreakWeb', {
   frames: 4,
   cells: true,
