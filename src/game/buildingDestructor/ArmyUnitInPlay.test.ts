@@ -24,6 +24,7 @@ import { FragileBlockConfig as Kind } from './FragileBlockConfig';
 import { aim, pointer } from './input';
 import { testForUnit_mouse } from './pointQueries';
 import { UnitConfig } from './UnitConfig';
+import { stopForceFire } from './units/aiming';
 import { loadUnit, spotted, stunNearbyBaddies } from './units/transit';
 import '../symbols/unitActions';
 
@@ -536,6 +537,21 @@ test('a unit teleports only to places within the map that have enough space for 
       `type ${type} to ${x}, ${y}`,
     );
   }
+  battle.cleanUp();
+});
+
+test('units that fire with the selected one aim like it, until they stop that', () => {
+  const battle = openField();
+  const follower = recruit(LASER, 620);
+  select(recruit(LASER, 700), 900, 0);
+  follower.armyUnitStat.grouped = true;
+  Battle.forceFire = true;
+  play(battle, 5);
+  const gun = follower.clip?.unitState.gun;
+  assert.ok(follower.fireAngle < -0.5 && (gun?.rotation ?? 0) < -30);
+  Battle.forceFire = false;
+  stopForceFire();
+  assert.deepEqual([follower.fireAngle, gun?.rotation, Battle.selectedUnit?.fireAngle === 0], [0, 0, false]);
   battle.cleanUp();
 });
 

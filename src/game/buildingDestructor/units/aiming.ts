@@ -2,6 +2,7 @@
 import { Trig } from '../../general/Trig';
 import { Partner } from '../../Partner';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
+import { Battle } from '../battleState';
 import { aim } from '../input';
 import { placeOf } from '../objects/clips';
 import type { StateClip, UnitClip } from './clips';
@@ -19,16 +20,21 @@ const limit = (value: number, least: number, most: number): number => Math.min(M
 /** Returns true if a unit at this x of the map must face left, because the player aims in that direction. */
 export const aimsLeft = (x: number): boolean => (Partner.isMobile ? aim.angle > 180 : aim.x < x);
 
-/** Turns the unit's weapon and its aim arrow towards the pointer, or on phones in the direction of the stick. */
-export function updateAimArrow(unit: ArmyUnitInPlay): void {
+/**
+ * Turns the unit's weapon and its aim arrow towards the pointer, or on phones in the direction of the stick. If
+ * `keepsAngle` is true, turns them to `fireAngle` instead.
+ */
+export function updateAimArrow(unit: ArmyUnitInPlay, keepsAngle = false): void {
   const { clip, aimVector, type } = unit;
   if (!clip || unit.teleporting) return;
-  const from = clip.aimPoint && unit.container ? placeOf(clip.aimPoint, unit.container) : clip;
-  aimVector.Set((aim.x - from.x) * clip.scaleX, aim.y - from.y);
-  unit.fireAngle = Math.atan2(aimVector.y, aimVector.x);
-  if (Partner.isMobile) {
-    const turned = aim.angle - QUARTER;
-    unit.fireAngle = (turned > QUARTER ? 180 - turned : turned) / Trig.RADCONVERT;
+  if (!keepsAngle) {
+    const from = clip.aimPoint && unit.container ? placeOf(clip.aimPoint, unit.container) : clip;
+    aimVector.Set((aim.x - from.x) * clip.scaleX, aim.y - from.y);
+    unit.fireAngle = Math.atan2(aimVector.y, aimVector.x);
+    if (Partner.isMobile) {
+      const turned = aim.angle - QUARTER;
+      unit.fireAngle = (turned > QUARTER ? 180 - turned : turned) / Trig.RADCONVERT;
+    }
   }
   const arrowAngle = unit.fireAngle * Trig.RADCONVERT + QUARTER;
   if (unit.__state === 'aiming' || type.firesOnTheMove) {
@@ -44,6 +50,15 @@ export function updateAimArrow(unit: ArmyUnitInPlay): void {
   const hasFuse = unit.type.ammo.fuseTime > 0;
   if (aimArrow.arrowPowerFill) aimArrow.arrowPowerFill.scaleY = hasFuse ? unit.fireRatio : 1;
   if (unit.reloadCount > 0 || !type.hasAimArrow) aimArrow.visible = false;
+}
+
+/** Lets all units except for the selected one point their weapons straight ahead. Nothing calls this at present. */
+export function stopForceFire(): void {
+  for (const unit of Battle.levelUnits) {
+    if (unit.selected) continue;
+    unit.fireAngle = 0;
+    updateAimArrow(unit, true);
+  }
 }
 
 /**
