@@ -26,7 +26,6 @@ import { testForUnit_mouse } from './pointQueries';
 import { UnitConfig } from './UnitConfig';
 import { stopForceFire } from './units/aiming';
 import { loadUnit, spotted, stunNearbyBaddies } from './units/transit';
-import '../symbols/unitActions';
 
 before(startBattles);
 

@@ -19,7 +19,7 @@ import type { State, UnitClip } from './units/clips';
 import { checkDeadLanding, die, hurt } from './units/damage';
 import { fireWeapon, zap } from './units/firing';
 import { applyContacts, probeGround } from './units/ground';
-import { mechMelee, strike } from './units/mech';
+import { type MechMove, mechMelee, strike } from './units/mech';
 import { descend, FULL_FUEL, holdHeight, isWayBlocked, rise, tendJetPack, walk } from './units/movement';
 import { updateState } from './units/state';
 import { beShocked, startTeleport, teleport } from './units/transit';
@@ -43,6 +43,8 @@ export class ArmyUnitInPlay extends basicTile {
   /** The unit's record in the army. Damage in the battle lowers the health in this record. */
   declare armyUnitStat: ArmyUnit;
   declare clip: UnitClip | null;
+  /** What the unit is doing. */
+  __state: State = 'idle';
   selected = false;
   /** True while the unit walks towards the selected unit. */
   following = false;
@@ -117,6 +119,10 @@ export class ArmyUnitInPlay extends basicTile {
   mechPaused: int = 0;
   /** Index of the punch that the mech will use next, from 0 to 2. */
   mechAttack: int = 0;
+  /** The mech's current move, if its state is "fire" or "jump". */
+  __mechMove: MechMove = 'jump';
+  /** Number of frames until the mech's current move ends. */
+  __mechMoveTime: number = 0;
   /**
    * The mech's vertical speed in the previous frame of a stomp, in metres a second. If the speed is almost 0 in two
    * frames in a row, the stomp ends. The initial value is infinite, so that the first frame alone can't end it.
@@ -196,11 +202,11 @@ export class ArmyUnitInPlay extends basicTile {
   get __isAiming(): boolean {
     return this.selected || (Battle.forceFire && this.armyUnitStat.grouped && this.__isAlive);
   }
-  get __state(): State {
-    return this.clip?.unitState.currentLabel as State;
-  }
+  /** Changes the unit's state, and shows it. */
   __show(state: State): void {
-    if (this.__state !== state) this.clip?.unitState.gotoAndStop(state);
+    if (this.__state === state) return;
+    this.__state = state;
+    this.clip?.unitState.gotoAndStop(state);
   }
 
   // `update` and its steps, called in each frame

@@ -223,9 +223,8 @@ export function fireByStick(): void {
 }
 /** Returns true if a press at the pointer's position would fire a shot. */
 function isAimingAtField(): boolean {
-  const { root } = screen;
   return (
-    root?.mouseTarget?.currentFrame !== 2 &&
+    !pointer.isSelecting &&
     hasBegun() &&
     pointer.y < VIEWWINDOWHEIGHT &&
     !Battle.overSpecialButton &&

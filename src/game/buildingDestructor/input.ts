@@ -1,8 +1,14 @@
 // What the player does with the pointer and the sticks at the moment.
 import { perBattle } from '../perBattle';
 
-/** The position of the pointer in the view, in pixels. The mouse stays there when a battle ends, so this persists. */
-export const pointer = { x: 0, y: 0 };
+/** The pointer. The mouse stays where it is when a battle ends, so this persists. */
+export const pointer = {
+  // the position in the view, in pixels
+  x: 0,
+  y: 0,
+  /** True if a press would select a unit or open the drop ship, instead of firing a shot. */
+  isSelecting: false,
+};
 /** The latest press of the mouse button or a finger. */
 export const press = perBattle(() => ({
   /** True until the battle has handled the press. */

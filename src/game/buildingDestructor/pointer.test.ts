@@ -27,9 +27,9 @@ after(() => {
 
 test('the position of the pointer is converted to pixels of the game, also for a touch, which moves without an event', () => {
   send(MouseEvent.MOUSE_MOVE, 110, 20);
-  assert.deepEqual(shown, { x: 5, y: 10 });
+  assert.deepEqual([shown.x, shown.y], [5, 10]);
   send(MouseEvent.MOUSE_DOWN, 740, 480);
-  assert.deepEqual(shown, { x: 320, y: 240 });
+  assert.deepEqual([shown.x, shown.y], [320, 240]);
   send(MouseEvent.MOUSE_UP, 740, 480);
   clickOrHover();
 });

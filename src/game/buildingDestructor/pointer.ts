@@ -229,7 +229,8 @@ function hover(): void {
   const other = unit && unit !== Battle.selectedUnit && isAlive(unit) && !unit.inTransport ? unit : null;
   showInfo(other);
   if (!other || !inviteToBoard(other)) remove(enterArrows);
-  root?.mouseTarget?.gotoAndStop(isShip || isOverSignOrHint() || (other && !Partner.isMobile) ? SELECT : AIM);
+  pointer.isSelecting = isShip || isOverSignOrHint() || (other !== null && !Partner.isMobile);
+  root?.mouseTarget?.gotoAndStop(pointer.isSelecting ? SELECT : AIM);
   if (isShip && root?.arrows_overlay?.currentLabel !== 'off') root?.arrows_overlay?.gotoAndStop('off');
 }
 function showInfo(unit: ArmyUnitInPlay | null): void {

@@ -194,8 +194,8 @@ symbol('jetpackcopy_1020', {
   ],
 });
 
-// The mech's jump: it rises until frame 3, falls until 15 and lands until 27. Then the game shows `idle` again. The gun
-// is a child of the mech's state clip and doesn't follow the jump, so the shoulder must stay near it.
+// The mech's jump: it rises until frame 3, falls until 15 and lands until 27. The gun is a child of the mech's state
+// clip and doesn't follow the jump, so the shoulder must stay near it.
 symbol('mechsuitjump_1126', {
   frames: 27,
   labels: { jump: 1, down: 4, land: 16 },
@@ -266,6 +266,7 @@ symbol('mechsuitgroundpound_1107', {
 });
 
 const swoosh = (d: Outline) => path(d, '#ffffff', { a: 0.75 });
+// The blows and the stomp. The game decides how long each lasts: `DURATION` in its `units/mech.ts`.
 symbol('mechsuitstandfight_1058', {
   frames: 177,
   labels: { attack1: 1, attack2: 33, attack3: 52, stompattack: 141, pounddown: 155 },

@@ -32,7 +32,9 @@ const DEADLY = 1000;
 export function fireWeapon(unit: ArmyUnitInPlay): void {
   const { clip, type } = unit;
   const { attack } = type.ammo;
-  if (unit.reloadCount > 0 || !clip?.parent || unit.teleporting || (type.isMech && !clip.unitState.gun)) return;
+  if (unit.reloadCount > 0 || !clip?.parent || unit.teleporting) return;
+  // a mech can't shoot while it strikes; paralysed tanks and aircraft can
+  if ((type.isMech || attack === 'selfDestruct') && (unit.__state === 'fire' || unit.__state === 'shock')) return;
   if (attack === 'blow') hitNearby(unit, clip);
   else if (attack === 'lightning') pickTarget(unit, clip);
   else if (attack === 'selfDestruct') boom(unit, clip);
@@ -54,9 +56,9 @@ function shootVolley(unit: ArmyUnitInPlay, clip: UnitClip): void {
   for (const spread of unit.type.isTripleShot ? [-SPREAD, 0, SPREAD] : [0]) shoot(unit, clip, spread);
   reload(unit);
   if (unit.type.isMech) return;
-  const { unitState } = clip;
-  unitState.gotoAndStop('fire');
-  if (unitState.choppa && unitState.choppa.currentLabel !== 'fire') unitState.choppa.gotoAndStop('fire');
+  unit.__show('fire');
+  const { choppa } = clip.unitState;
+  if (choppa && choppa.currentLabel !== 'fire') choppa.gotoAndStop('fire');
 }
 function shoot(unit: ArmyUnitInPlay, clip: UnitClip, spread: number): void {
   const { ammo, isTripleShot: isTriple } = unit.type;
@@ -118,8 +120,8 @@ export function zap(unit: ArmyUnitInPlay, clip: UnitClip): void {
 
 /** Makes the unit explode. */
 function boom(unit: ArmyUnitInPlay, { unitState: { sonicboomer } }: UnitClip): void {
-  if (!unit.selected || !sonicboomer || sonicboomer.currentLabel === 'fire') return;
-  sonicboomer.gotoAndStop('fire');
+  if (!unit.selected) return;
+  sonicboomer?.gotoAndStop('fire');
   explode(unit, unit.type.ammo.power, 2);
   unit.invincibility = 0;
   unit.applyDamage(DEADLY);
@@ -128,7 +130,7 @@ function boom(unit: ArmyUnitInPlay, { unitState: { sonicboomer } }: UnitClip): v
 /** Hits the enemies just ahead. Enemies that can't move are damaged, others only turn towards the unit. */
 function hitNearby(unit: ArmyUnitInPlay, clip: UnitClip): void {
   reload(unit);
-  clip.unitState.gotoAndStop('fire');
+  unit.__show('fire');
   hideArrows();
   for (const enemy of Battle.levelBadUnits) {
     const { clip: target, type } = enemy;

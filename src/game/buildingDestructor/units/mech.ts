@@ -1,5 +1,6 @@
 // The mech's moves: jumps, punches, and a stomp from the air.
 import { type b2Body, b2Vec2 } from '../../../../physics/box2d';
+import type { int } from '../../../kernel/asc';
 import { Rectangle } from '../../../playerglobal/flash';
 import type { CrackableBlock } from '../../box2dTiles/CrackableBlock';
 import { SOLID } from '../../box2dTiles/layers';
@@ -9,8 +10,28 @@ import { Battle } from '../battleState';
 import { testForBlock_layer_grid } from '../pointQueries';
 import type { UnitClip } from './clips';
 
-/** Duration of each of the three punches, in frames. */
-const BLOWS = [32, 16, 57] as const;
+/**
+ * The mech's moves, and how many frames each lasts. The infinite ones last until the mech falls or lands. The labels of
+ * its animations have the same names.
+ */
+const DURATION = {
+  attack1: 32,
+  attack2: 19,
+  attack3: 89,
+  stompattack: Number.POSITIVE_INFINITY,
+  pounddown: 23,
+  jump: Number.POSITIVE_INFINITY,
+  down: Number.POSITIVE_INFINITY,
+  land: 12,
+} as const;
+export type MechMove = keyof typeof DURATION;
+const JUMPS: readonly MechMove[] = ['jump', 'down', 'land'];
+/** The mech's punches, and the frames for which it can't obey orders after the start of each. */
+const PUNCHES: readonly (readonly [move: MechMove, pause: int])[] = [
+  ['attack1', 32],
+  ['attack2', 16],
+  ['attack3', 57],
+];
 // frames for which the mech can't obey orders after a stomp and after a jump
 const POUND = 22;
 const LANDING = 10;
@@ -28,27 +49,32 @@ const STANDING = 0.1;
 const FOOT = 15;
 const probe = new b2Vec2();
 
-const isStomping = ({ unitState: { currentLabel, mechsuitfire } }: UnitClip): boolean =>
-  currentLabel === 'fire' && mechsuitfire?.currentLabel === 'stompattack';
 /** Returns true while the mech can't obey orders, because it is attacking or landing. */
-export const isMechBusy = ({ type, mechPaused, clip }: ArmyUnitInPlay): boolean =>
-  type.isMech && (mechPaused > 0 || (clip !== null && isStomping(clip)));
+export const isMechBusy = ({ type, mechPaused, __state, __mechMove }: ArmyUnitInPlay): boolean =>
+  type.isMech && (mechPaused > 0 || (__state === 'fire' && __mechMove === 'stompattack'));
 
-export function jumpWithMech({ unitState }: UnitClip): void {
-  unitState.gotoAndStop('jump');
-  unitState.mechsuitjump?.gotoAndPlay(1);
+function begin(unit: ArmyUnitInPlay, { unitState }: UnitClip, move: MechMove): void {
+  unit.__mechMove = move;
+  unit.__mechMoveTime = DURATION[move];
+  unit.__show(JUMPS.includes(move) ? 'jump' : 'fire');
+  (unitState.mechsuitjump ?? unitState.mechsuitfire)?.gotoAndPlay(move);
 }
+export const jumpWithMech = (unit: ArmyUnitInPlay, clip: UnitClip): void => begin(unit, clip, 'jump');
 
 /** Starts the next of three punches, or in the air a stomp, which lasts until the mech lands. */
 export function mechMelee(unit: ArmyUnitInPlay): void {
   const { clip } = unit;
   if (!clip || !unit.type.isMech || unit.teleporting || isMechBusy(unit)) return;
-  const isStomp = unit.__state === 'jump';
-  clip.unitState.gotoAndStop('fire');
-  clip.unitState.mechsuitfire?.gotoAndPlay(isStomp ? 'stompattack' : `attack${unit.mechAttack + 1}`);
-  unit.mechPaused = isStomp ? 0 : (BLOWS[unit.mechAttack] as number);
-  unit.mechAttack = isStomp ? 0 : (unit.mechAttack + 1) % BLOWS.length;
-  unit.__fallSpeed = Number.POSITIVE_INFINITY;
+  if (unit.__state === 'jump') {
+    begin(unit, clip, 'stompattack');
+    unit.mechAttack = 0;
+    unit.__fallSpeed = Number.POSITIVE_INFINITY;
+    return;
+  }
+  const [move, pause] = PUNCHES[unit.mechAttack] as (typeof PUNCHES)[number];
+  begin(unit, clip, move);
+  unit.mechPaused = pause;
+  unit.mechAttack = (unit.mechAttack + 1) % PUNCHES.length;
 }
 /** Called each frame. Damages everything that the mech's fists overlap. */
 export function strike({ __state, clip, container }: ArmyUnitInPlay): void {
@@ -71,34 +97,36 @@ function cellOf({ x, y }: CrackableBlock): Rectangle {
   return cell;
 }
 
-/** Called each frame of a jump. Plays the animations for falling and landing. */
-export function updateJump(unit: ArmyUnitInPlay, { unitState: { mechsuitjump: jump } }: UnitClip, body: b2Body): void {
-  if (!jump) return;
+/** Called each frame while the mech jumps or attacks. */
+export function updateMove(unit: ArmyUnitInPlay, clip: UnitClip, body: b2Body): void {
+  if (unit.__state === 'jump') updateJump(unit, clip, body);
+  else if (unit.__mechMove === 'stompattack') updateStomp(unit, clip, body);
+  if (--unit.__mechMoveTime <= 0) unit.__show('idle');
+}
+function updateJump(unit: ArmyUnitInPlay, clip: UnitClip, body: b2Body): void {
+  const { __mechMove: move } = unit;
   const { y: speed } = body.m_linearVelocity;
-  const label = jump.currentLabel;
   const hasLanded = speed >= 0 && unit.bodyUnderFoot !== null;
   if (!hasLanded && speed > FALLING) {
-    if (label !== 'down' && label !== 'land') jump.gotoAndPlay('down');
-  } else if (hasLanded ? label !== 'land' : label === 'down') {
-    jump.gotoAndPlay('land');
+    if (move === 'jump') begin(unit, clip, 'down');
+  } else if (hasLanded ? move !== 'land' : move === 'down') {
+    begin(unit, clip, 'land');
     unit.mechPaused = LANDING;
   }
 }
 /**
- * Called each frame of a stomp. Makes the mech fall faster, and cracks the blocks that it lands on. The stomp ends on
- * any ground, including the drop ship's deck, which has no blocks.
+ * Makes the mech fall faster, and cracks the blocks that it lands on. The stomp ends on any ground, including the drop
+ * ship's deck, which has no blocks.
  */
-export function updateStomp(unit: ArmyUnitInPlay, clip: UnitClip, body: b2Body): void {
-  const fists = clip.unitState.mechsuitfire;
-  if (!fists || !isStomping(clip)) return;
+function updateStomp(unit: ArmyUnitInPlay, clip: UnitClip, body: b2Body): void {
   const { m_linearVelocity: velocity } = body;
   const ground = velocity.y >= 0 ? blocksBelow(unit) : [];
   for (const block of ground) block.applyDamage(BLOW);
   const isStanding = Math.abs(velocity.y) < STANDING && Math.abs(unit.__fallSpeed) < STANDING;
   unit.__fallSpeed = velocity.y;
   if (ground.length || isStanding) {
-    fists.gotoAndPlay('pounddown');
-    fists.poundanim.gotoAndPlay('pounddown');
+    begin(unit, clip, 'pounddown');
+    clip.unitState.mechsuitfire?.poundanim.gotoAndPlay('pounddown');
     unit.mechPaused = POUND;
   } else if (velocity.y > 0 && velocity.y < FASTEST) velocity.y *= 2;
 }

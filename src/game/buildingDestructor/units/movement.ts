@@ -153,7 +153,7 @@ function thrust(unit: ArmyUnitInPlay, clip: UnitClip, body: b2Body): void {
   } else unit.autoJumpDelay = JUMP_DELAY;
   unit.jetPacking = true;
   showFuel(unit, clip);
-  if (unit.type.isMech) jumpWithMech(clip);
+  if (unit.type.isMech) jumpWithMech(unit, clip);
 }
 function showFuel({ jetPackFuel }: ArmyUnitInPlay, { fuelbar }: UnitClip): void {
   if (fuelbar) fuelbar.fill.scaleY = jetPackFuel / FULL_FUEL;

@@ -1,10 +1,10 @@
-// Chooses the animation for what a unit is doing.
+// Updates what a unit is doing.
 import type { b2Body } from '../../../../physics/box2d';
 import { chance } from '../../chance';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
 import { Battle } from '../battleState';
 import type { State, UnitClip } from './clips';
-import { updateJump, updateStomp } from './mech';
+import { updateMove } from './mech';
 
 /** A unit that is slower than this is considered to stand still, in metres a second. */
 const WALKING = 0.5;
@@ -21,9 +21,8 @@ export function updateState(unit: ArmyUnitInPlay, clip: UnitClip, body: b2Body):
   clip.alpha = unit.invincibility % 2 ? 0 : 1;
   if (unit.mechPaused > 0) unit.mechPaused--;
   const isActing = unit.type.isMech && unit.__isAlive && (unit.__state === 'jump' || unit.__state === 'fire');
-  if (!isActing) unit.__show(stateOf(unit, body));
-  else if (unit.__state === 'jump') updateJump(unit, clip, body);
-  else updateStomp(unit, clip, body);
+  if (isActing) updateMove(unit, clip, body);
+  else unit.__show(stateOf(unit, body));
   if (unit.__state === 'idle' && chance.random() < FIDGET) unitState.unit?.play();
   const { jetpack } = unitState;
   if (!jetpack) return;
