@@ -28,6 +28,8 @@ import { isInView } from './view';
 const SCALE = Config.m_physScale;
 /** A unit's clip is removed from the display list while it is further than this outside of the view, in pixels. */
 const VIEW_MARGIN = 100;
+/** Units left of this x can't be attacked, because they are near the drop ship. In pixels of the map. */
+const SAFE_X = 500;
 /** Units right of this x of the map have left the drop ship, in pixels. */
 const OUTSIDE_SHIP = 40;
 /** A unit on its way from the drop ship is considered stuck below this speed, in metres a second. */
@@ -82,7 +84,7 @@ export class ArmyUnitInPlay extends basicTile {
   inWater = false;
 
   // jumping and flying
-  /** Phase of the current jump. 0: no jump, 1 to 7: frames of rising, 8: the end. */
+  /** Phase of the current jump. 0: no jump, then the number of the current frame of rising, up to `JUMP_END`. */
   jumpCount: int = 0;
   /**
    * Countdown in frames that starts with each jump. A unit that follows the selected one can jump again once half of
@@ -197,6 +199,9 @@ export class ArmyUnitInPlay extends basicTile {
   }
   get __isAlive(): boolean {
     return this.armyUnitStat.currentHealth > 0;
+  }
+  get __canBeAttacked(): boolean {
+    return this.clip !== null && this.clip.x > SAFE_X && !this.inTransport && this.__isAlive;
   }
   /** True while the unit aims where the player aims, because it is selected or fires with the selected unit. */
   get __isAiming(): boolean {

@@ -16,8 +16,6 @@ import { Zapper } from './Zapper';
 
 /** A homing shot starts to steer when its `homeInTime` has counted down to this value. */
 const HOMING_START = 49;
-/** Homing shots don't steer towards units left of this x, in pixels of the map. */
-const SAFE_X = 500;
 /** Homing shots don't steer towards units that are further to the right or further below than this. In pixels. */
 const HOMING_DISTANCE = 200;
 /** The box around a shot, in pixels from its centre. The shot is removed once this box has left the view. */
@@ -153,7 +151,7 @@ export class CannonBall extends basicTile {
   __turnToUnit(): void {
     const { clip, box2dBody: body } = this;
     const unit = Battle.selectedUnit;
-    if (!clip || !body || !unit?.clip || unit.clip.x <= SAFE_X || unit.armyUnitStat.currentHealth <= 0) return;
+    if (!clip || !body || !unit?.clip || !unit.__canBeAttacked) return;
     pull.Set(Math.trunc(unit.clip.x - clip.x), unit.clip.y - clip.y);
     if (pull.x > HOMING_DISTANCE || pull.y > HOMING_DISTANCE) return;
     pull.Normalize();

@@ -45,7 +45,8 @@ function addUnit(x: number, changes: Partial<ArmyUnitInPlay> = {}): { hits: numb
   const unit = Object.assign(new basicTile(), {
     shapeCollisionFilterCat: Filter.FRIENDLYUNITCAT,
     shapeCollisionFilterMask: Filter.FRAGILEBLOCKSMASK,
-    armyUnitStat: { currentHealth: 1 },
+    __isAlive: true,
+    __canBeAttacked: true,
     type: UnitConfig.RIFLEMEN,
     hits: 0,
     ...changes,

@@ -97,8 +97,6 @@ export const Battle = perBattle(() => ({
   overSpecialButton: false,
 }));
 
-export const isAlive = (unit: ArmyUnitInPlay): boolean => unit.armyUnitStat.currentHealth > 0;
-
 /** Number of frames between the end of the fight and the result screen. */
 export const LAST_FRAMES = 120;
 /** What the player has achieved in this battle. */

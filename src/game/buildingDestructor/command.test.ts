@@ -53,6 +53,9 @@ function soldier(type: number, x: number, y = 0, changes: Partial<ArmyUnitInPlay
       destroyed: false,
     },
     ...changes,
+    get __isAlive() {
+      return armyUnitStat.currentHealth > 0;
+    },
   } as unknown as Soldier;
   Battle.levelUnits.push(unit);
   Battle.dynamicObjects.push(unit);

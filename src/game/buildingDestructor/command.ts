@@ -6,7 +6,7 @@ import { Partner } from '../Partner';
 import { perBattle } from '../perBattle';
 import { SoundController } from '../sound/SoundController';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
-import { Battle, isAlive } from './battleState';
+import { Battle } from './battleState';
 import { cameraState, focusOnClip } from './camera';
 import { GameState } from './GameState';
 import { announce, hasBegun, Message } from './hud';
@@ -36,10 +36,10 @@ const FLYER_HEIGHT = 100;
 /** If the selected unit flies, the flying units of its group sink when they are more than this many pixels above it. */
 const HEIGHT_AMONG_FLYERS = 30;
 /** In a jump, a unit that follows the selected one is pushed up for at most this many frames. */
-const JUMP_END = 6;
+const FOLLOWER_JUMP = 6;
 const OFF_SCREEN = -10000;
 
-const isFree = (unit: ArmyUnitInPlay): boolean => isAlive(unit) && !unit.inTransport;
+const isFree = (unit: ArmyUnitInPlay): boolean => unit.__isAlive && !unit.inTransport;
 const isReady = (unit: ArmyUnitInPlay): boolean => isFree(unit) && !unit.deploying;
 
 // switching between the grouping modes
@@ -136,8 +136,8 @@ function deselect(): void {
 }
 /** Shows an arrow over each living unit, to tell the player that it can be clicked. */
 export function showClickArrows(): void {
-  for (const { armyUnitStat, clip } of Battle.levelUnits) {
-    if (armyUnitStat.currentHealth <= 0 || !clip) continue;
+  for (const { __isAlive, clip } of Battle.levelUnits) {
+    if (!__isAlive || !clip) continue;
     clip.clickArrow.scaleX = clip.scaleX;
     clip.clickArrow.gotoAndStop(1);
   }
@@ -148,7 +148,8 @@ export function showClickArrows(): void {
  */
 export function gotoNextLiveMan(delay = 60): void {
   showClickArrows();
-  seek(Battle.levelUnits.findIndex(isAlive), delay);
+  const index = Battle.levelUnits.findIndex((unit) => unit.__isAlive);
+  seek(index, delay);
 }
 
 // leading the group
@@ -168,7 +169,7 @@ export function jumpTogether(leader: ArmyUnitInPlay): void {
     if (isInGroup(unit, leader) && !unit.type.hovers && unit.jumpCount === leader.jumpCount - 1) unit.moveUp();
 }
 const isInGroup = (unit: ArmyUnitInPlay, leader: ArmyUnitInPlay): boolean =>
-  unit !== leader && isAlive(unit) && unit.armyUnitStat.grouped;
+  unit !== leader && unit.__isAlive && unit.armyUnitStat.grouped;
 
 function armyFollow(leader: ArmyUnitInPlay): void {
   const { levelUnits } = Battle;
@@ -261,7 +262,7 @@ function adjustHeight(unit: ArmyUnitInPlay, leader: ArmyUnitInPlay): void {
   if (unit.type.hovers && unit.y > leader.y - FLYER_HEIGHT) unit.moveUp(1.2);
   else if (unit.blockageJumpable || unit.inSwamp || unit.inWater || leaderJumping) {
     if (leaderJumping && unit.jumpCount > 0) move(unit, directionTo(leader, unit));
-    else if (unit.autoJumpDelay === 0 || unit.jumpCount < JUMP_END) unit.moveUp(1);
+    else if (unit.autoJumpDelay === 0 || unit.jumpCount < FOLLOWER_JUMP) unit.moveUp(1);
   } else if (!unit.type.isMech && leader.y - unit.y > (leader.type.flies ? HEIGHT_AMONG_FLYERS : FLYER_HEIGHT))
     unit.moveDown();
 }

@@ -9,7 +9,7 @@ import { make } from '../symbols/make';
 import { ArmyUnit } from './ArmyUnit';
 import { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { battleChance } from './battleChance';
-import { Battle, isAlive } from './battleState';
+import { Battle } from './battleState';
 import { deselectAllUnits, gotoNextLiveMan, groupingOff } from './command';
 import { addAirliftClip } from './effects';
 import { GameState } from './GameState';
@@ -101,7 +101,7 @@ function deployUnitsFromQueue(): void {
     return;
   }
 }
-const isOnTheWayOut = (unit: ArmyUnitInPlay): boolean => unit.deploying && isAlive(unit);
+const isOnTheWayOut = (unit: ArmyUnitInPlay): boolean => unit.deploying && unit.__isAlive;
 export const isDeploying = (): boolean => Battle.deployQueue.length > 0 || Battle.levelUnits.some(isOnTheWayOut);
 /** Sends the next unit out of the ship once the previous one has reached its place. Called once a frame. */
 export function releaseUnits(): void {
@@ -111,7 +111,7 @@ export function releaseUnits(): void {
 export const canDeployUnit = (): boolean =>
   GameState.currentArmy.some((record) => !record.deployed && canDeploy(record));
 /** Returns true if no unit of the battle is alive and none can be sent out any more. */
-export const isArmyLost = (): boolean => !Battle.levelUnits.some(isAlive) && !canDeployUnit();
+export const isArmyLost = (): boolean => !Battle.levelUnits.some((unit) => unit.__isAlive) && !canDeployUnit();
 
 /**
  * Teleports the units of the group to places beside the selected unit, or to its exact position if such a place is
@@ -119,11 +119,11 @@ export const isArmyLost = (): boolean => !Battle.levelUnits.some(isAlive) && !ca
  */
 export function teleportUnits(): void {
   const leader = Battle.selectedUnit;
-  if (!leader || !isAlive(leader)) return;
+  if (!leader?.__isAlive) return;
   let hasTeleported = false;
   for (const unit of Battle.levelUnits) {
     const { deployed, grouped } = unit.armyUnitStat;
-    if (unit === leader || !isAlive(unit) || !deployed || !grouped) continue;
+    if (unit === leader || !unit.__isAlive || !deployed || !grouped) continue;
     const x = leader.x + battleChance.below(TELEPORT_SPREAD) - TELEPORT_SPREAD / 2;
     if (unit.teleportTo(x, leader.y - 20) || unit.teleportTo(leader.x, leader.y)) hasTeleported = true;
   }

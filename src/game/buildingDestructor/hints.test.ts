@@ -42,7 +42,7 @@ function begin(): { unit: ArmyUnitInPlay; told: (change?: object, result?: objec
   Battle.gameContainer = new MovieClip();
   GameState.currentArmy = [{ currentHealth: 5, deployed: false } as ArmyUnit];
   shipDoor.y = 300;
-  const unit = { x: 170, y: 300, deploying: true, armyUnitStat: { currentHealth: 5 } } as ArmyUnitInPlay;
+  const unit = { x: 170, y: 300, deploying: true, __isAlive: true } as ArmyUnitInPlay;
   const told = (change: object = {}, result: object = {}): string => {
     Object.assign(Battle, change);
     Object.assign(results, result);

@@ -6,7 +6,7 @@ import { screen } from '../game/screen';
 import { Partner } from '../Partner';
 import { perBattle } from '../perBattle';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
-import { Battle, isAlive, results } from './battleState';
+import { Battle, results } from './battleState';
 import type { CannonBall } from './CannonBall';
 import { nearestUnit, showClickArrows } from './command';
 import { canDeployUnit, isDeploying } from './dropShip';
@@ -63,12 +63,12 @@ const captiveNear = (unit: ArmyUnitInPlay): boolean =>
     (captive) => captive.blockHealth > 0 && !captive.collected && isNear(captive, unit, IN_REACH),
   );
 const isLeftBehind = (leader: ArmyUnitInPlay): boolean =>
-  Battle.levelUnits.some((unit) => isAlive(unit) && !unit.deploying && !isNear(unit, leader, LEFT_BEHIND));
+  Battle.levelUnits.some((unit) => unit.__isAlive && !unit.deploying && !isNear(unit, leader, LEFT_BEHIND));
 
 /** The hints in order of priority: the first one that is due and not done is shown. */
 const HINTS: readonly Hint[] = [
   { label: 'ship', isDue: () => wayBackTo() === 'ship' },
-  { label: 'send', isDue: () => !Battle.levelUnits.some(isAlive) && canDeployUnit() },
+  { label: 'send', isDue: () => !Battle.levelUnits.some((unit) => unit.__isAlive) && canDeployUnit() },
   { label: 'find', isDue: (unit) => !unit && wayBackTo() === 'soldier' },
   { label: 'choose', isDue: (unit) => !unit && nearestUnit() !== null, begin: showClickArrows },
   { label: 'steel', isDue: () => state.hasHitToughBlock, lasts: IGNORED_AFTER },

@@ -5,7 +5,7 @@ import { SOLID } from '../box2dTiles/layers';
 import type { Tile } from '../box2dTiles/Tile';
 import { Config } from '../game/Config';
 import { screen } from '../game/screen';
-import { Battle, isAlive } from './battleState';
+import { Battle } from './battleState';
 
 import { pointer } from './input';
 import { VIEWWINDOWHEIGHT, VIEWWINDOWWIDTH } from './view';
@@ -100,7 +100,7 @@ function draw(data: BitmapData): void {
     if (enemy.activated && enemy.blockHealth > 0) paint(enemy, TOP_CUT.object, 0, ENEMY);
   for (const unit of Battle.levelUnits) {
     const topCut = Math.min(TOP_CUT.unit, unit.y); // keeps units visible however high they fly
-    if (isAlive(unit) && !unit.inTransport) paint(unit, topCut, -1, UNIT);
+    if (unit.__isAlive && !unit.inTransport) paint(unit, topCut, -1, UNIT);
   }
   data.__endModifyPixels();
 }

@@ -7,7 +7,7 @@ import { BACK, FRONT, SOLID } from '../box2dTiles/layers';
 import { Cor } from '../Cor';
 import { Config } from '../game/Config';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
-import { Battle, isAlive } from './battleState';
+import { Battle } from './battleState';
 import type { FragileBlock } from './FragileBlock';
 import { FragileBlockConfig as Kind } from './FragileBlockConfig';
 import { pointer } from './input';
@@ -50,7 +50,7 @@ export function testForBaddie(point: b2Vec2, except: FragileBlock | null = null)
   return null;
 }
 export const testForUnit = (point: b2Vec2): ArmyUnitInPlay | null =>
-  Battle.levelUnits.find((unit) => isAlive(unit) && unit.testPoint(point)) ?? null;
+  Battle.levelUnits.find((unit) => unit.__isAlive && unit.testPoint(point)) ?? null;
 
 /** Returns the living unit under the pointer. If there are several, returns the one that is drawn on top. */
 export function testForUnit_mouse(): ArmyUnitInPlay | null {
@@ -60,7 +60,7 @@ export function testForUnit_mouse(): ArmyUnitInPlay | null {
   let highest = -1;
   for (const unit of Battle.levelUnits) {
     const { clip } = unit;
-    if (!clip?.parent || !isAlive(unit) || !clip.unitSelectArea.hitTestPoint(x, y)) continue;
+    if (!clip?.parent || !unit.__isAlive || !clip.unitSelectArea.hitTestPoint(x, y)) continue;
     const height = clip.parent.getChildIndex(clip);
     if (height <= highest) continue;
     found = unit;

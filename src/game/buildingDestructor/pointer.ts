@@ -12,7 +12,7 @@ import { perBattle } from '../perBattle';
 import { SoundController } from '../sound/SoundController';
 import { make } from '../symbols/make';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
-import { Battle, isAlive } from './battleState';
+import { Battle } from './battleState';
 import { cameraState, onResize, startMiniMapDrag, startViewDrag } from './camera';
 import { nearestUnit, seekShip, selectUnit } from './command';
 import { temp_SpawnTheUnitNow } from './dropShip';
@@ -191,7 +191,7 @@ function click(): void {
     return;
   }
   if (!unit) startViewDrag();
-  if (!unit || unit.destroyed || !isAlive(unit) || !isOnField || Battle.confirmingAirStrike) return;
+  if (!unit?.__isAlive || unit.destroyed || !isOnField || Battle.confirmingAirStrike) return;
   unit.fire();
   // with rapid fire, the press counts as new in the next frame, until the button is released
   press.isNew = unit.type.isRapidFire;
@@ -205,7 +205,7 @@ const pending = perBattle(() => ({ unit: null as ArmyUnitInPlay | null }));
 function selectPendingUnit(): void {
   const { unit } = pending;
   if (!unit || unit.deploying) return;
-  if (isAlive(unit) && !Battle.selectedUnit) selectByPointer(unit);
+  if (unit.__isAlive && !Battle.selectedUnit) selectByPointer(unit);
   pending.unit = null;
 }
 function selectByPointer(unit: ArmyUnitInPlay): void {
@@ -226,7 +226,7 @@ function hover(): void {
   const { root } = screen;
   const isShip = isOverShip();
   const unit = isShip ? null : testForUnit_mouse();
-  const other = unit && unit !== Battle.selectedUnit && isAlive(unit) && !unit.inTransport ? unit : null;
+  const other = unit && unit !== Battle.selectedUnit && unit.__isAlive && !unit.inTransport ? unit : null;
   showInfo(other);
   if (!other || !inviteToBoard(other)) remove(enterArrows);
   pointer.isSelecting = isShip || isOverSignOrHint() || (other !== null && !Partner.isMobile);

@@ -4,17 +4,16 @@ import { screen } from '../game/screen';
 import { Key } from '../general/Key';
 import { perBattle } from '../perBattle';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
-import { Battle, isAlive } from './battleState';
+import { Battle } from './battleState';
 import { cameraState, focusOnClip } from './camera';
 import { changeGrouping, jumpTogether, leadGroup, quickSelectUnit } from './command';
 import { releaseUnits, teleportUnits } from './dropShip';
 import { hasBegun } from './hud';
 import { leftStick } from './input';
+import { JUMP_END } from './units/movement';
 
 /** A unit that is slower than this is considered to stand still, in metres a second. */
 const STANDING_SPEED = 0.5;
-/** A jump gets higher for up to this many frames while the key is held. */
-const LONGEST_JUMP = 7;
 
 const keys = perBattle(() => ({
   /** True while the key is held that changes whether the group follows the selected unit and fires with it. */
@@ -32,7 +31,7 @@ export function commandArmy(): void {
   if (isHeld(Key.G) && !keys.isGroupingHeld) changeGrouping();
   keys.isGroupingHeld = isHeld(Key.G);
   const unit = Battle.selectedUnit;
-  const canSteer = unit && !unit.destroyed && isAlive(unit) && !Battle.confirmingAirStrike;
+  const canSteer = unit?.__isAlive && !unit.destroyed && !Battle.confirmingAirStrike;
   const isMoving = canSteer && steer(unit);
   selectByKeys();
   releaseUnits();
@@ -77,7 +76,7 @@ function markSteered(): void {
   cameraState.scrolledSinceLastMove = false;
 }
 function jump(unit: ArmyUnitInPlay): void {
-  keys.isDone = unit.jumpCount < 1 || unit.jumpCount > LONGEST_JUMP;
+  keys.isDone = unit.jumpCount < 1 || unit.jumpCount >= JUMP_END;
   Battle.leaderJumping = true;
   if (Battle.follow) jumpTogether(unit);
 }

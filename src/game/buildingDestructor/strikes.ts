@@ -1,7 +1,7 @@
 // Air strikes and medics, which the player can buy and then use in battle.
 
 import { screen } from '../game/screen';
-import { Battle, isAlive, results } from './battleState';
+import { Battle, results } from './battleState';
 import { CannonBall } from './CannonBall';
 
 import { GameState } from './GameState';
@@ -56,7 +56,7 @@ function dropRocket(offset: number, type: AmmoType): void {
 
 export function useMedic(): void {
   const unit = Battle.selectedUnit;
-  if (GameState.medics <= 0 || !unit || !isAlive(unit)) return;
+  if (GameState.medics <= 0 || !unit?.__isAlive) return;
   unit.armyUnitStat.currentHealth = unit.armyUnitStat.hp;
   GameState.medics--;
 }

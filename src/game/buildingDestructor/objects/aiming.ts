@@ -6,7 +6,6 @@ import { Trig } from '../../general/Trig';
 import { SoundController } from '../../sound/SoundController';
 import { Battle } from '../battleState';
 import type { FragileBlock } from '../FragileBlock';
-import { canBeAttacked } from './bolts';
 import { type ObjectClip, placeOf, scale } from './clips';
 import { leap } from './movement';
 import { fireVolley } from './shots';
@@ -52,7 +51,7 @@ function reload(enemy: FragileBlock): void {
   if (enemy.reloadCount > enemy.type.reloadTime) enemy.reloadCount = 0;
 }
 const hasTarget = ({ nearestUnit, unitDistance, type }: FragileBlock): boolean =>
-  nearestUnit !== null && nearestUnit.armyUnitStat.currentHealth > 0 && unitDistance <= type.range;
+  nearestUnit?.__isAlive === true && unitDistance <= type.range;
 
 /**
  * Finds the nearest unit ahead and stores it in `nearestUnit`. If the selected unit is in range, the search ends with
@@ -62,7 +61,7 @@ function findTarget(enemy: FragileBlock, { x, y }: ObjectClip, tracks: boolean):
   let isNew = false;
   for (const unit of Battle.levelUnits) {
     const at = unit.clip;
-    if (at && (tracks || isAhead(enemy, unit, at.x - x)) && canBeAttacked(unit, at.x)) {
+    if (at && (tracks || isAhead(enemy, unit, at.x - x)) && unit.__canBeAttacked) {
       const distance = Math.abs(at.x - x);
       const height = Math.abs(at.y - y);
       if (distance + height < enemy.unitDistance + enemy.__unitHeight) {

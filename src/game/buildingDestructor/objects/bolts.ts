@@ -9,11 +9,6 @@ import { placeOf } from './clips';
 
 type Unit = (typeof Battle.levelUnits)[number];
 
-/** Units left of this x can't be attacked, because they are near the drop ship. In pixels of the map. */
-const SAFE_X = 500;
-export const canBeAttacked = ({ inTransport, armyUnitStat }: Unit, x: number): boolean =>
-  x > SAFE_X && !inTransport && armyUnitStat.currentHealth > 0;
-
 /**
  * Continues an enemy's strike on a unit, which paralyses the unit for another frame. Called each frame until the strike
  * is over.
@@ -111,7 +106,7 @@ function strikeNearest(enemy: FragileBlock, state: Sweep): void {
   let found: Unit | null = null;
   for (const unit of Battle.levelUnits) {
     const { clip } = unit;
-    if (!clip || unit.isHidden || !canBeAttacked(unit, clip.x)) continue;
+    if (!clip || unit.isHidden || !unit.__canBeAttacked) continue;
     const dx = Math.abs(clip.x - state.x);
     const dy = Math.abs(clip.y - state.y);
     if (dx > REACH || dy > REACH || dx + dy >= nearest) continue;

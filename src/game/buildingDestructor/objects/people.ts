@@ -72,7 +72,7 @@ export function checkForNearbyBaddies(person: FragileBlock): void {
 type Unit = (typeof Battle.levelUnits)[number];
 function isReachedBy({ clip }: FragileBlock, unit: Unit): boolean {
   const area = clip?.unitstate.collectHitArea;
-  if (!area || !clip || !unit.clip?.parent || unit.armyUnitStat.currentHealth <= 0) return false;
+  if (!area || !clip || !unit.clip?.parent || !unit.__isAlive) return false;
   const isNear = Math.abs(unit.clip.x - clip.x) < REACH && Math.abs(unit.clip.y - clip.y) < REACH;
   return isNear && area.hitTestObject(unit.clip.unitSelectArea);
 }

@@ -38,7 +38,7 @@ const SINK = 5;
  */
 const JUMP_DELAY = 40;
 /** The value of `jumpCount` at the end of each jump. */
-const JUMP_END = 8;
+export const JUMP_END = 8;
 /**
  * Upward speed that a unit gains in each frame of walking uphill, in metres a second. It almost compensates for
  * gravity.
