@@ -48,9 +48,9 @@ export class CrackableBlockChunk extends basicTile {
     this.shapeCollisionFilterMask = isLoose ? GROUND_ONLY : IN_SOLID_LAYER;
     this.container = isLoose ? block.piecesContainer : block.container;
     this.create();
-    this.__fallFrom(block, block.box2dBody as b2Body, this.box2dBody as b2Body);
+    this.fallFrom(block, block.box2dBody as b2Body, this.box2dBody as b2Body);
   }
-  __fallFrom(block: CrackableBlock, from: b2Body, body: b2Body): void {
+  private fallFrom(block: CrackableBlock, from: b2Body, body: b2Body): void {
     const rotation = block.__rotation + block.crackRotation;
     body.m_angularDamping = 2;
     body.SetXForm(from.GetPosition(), rotation / Trig.RADCONVERT);

@@ -80,7 +80,7 @@ export class basicTile implements Material {
   /** Creates the body. */
   create(): void {
     const body = this.__createBody();
-    if (this.isCircle) this.solidShapes = [this.__makeCircle()];
+    if (this.isCircle) this.solidShapes = [this.makeCircle()];
     else this.solidShapes = triangles(this.pointList).map((piece) => this.makePoly(piece));
     body.SetMassFromShapes();
   }
@@ -94,7 +94,7 @@ export class basicTile implements Material {
     this.box2dBody = body;
     return body;
   }
-  __makeCircle(): b2Shape {
+  private makeCircle(): b2Shape {
     const xs = this.pointList.map(({ x }) => x);
     const ys = this.pointList.map(({ y }) => y);
     const size = (values: number[]) => Math.max(...values) - Math.min(...values);

@@ -83,7 +83,7 @@ export class ArmyUnit {
   initArmyUnit(type: int): void {
     this.unitType = type;
     this.type = UnitConfig.ALLUNITS[type - 1] as UnitType;
-    this.hp = this.__hpAt(0);
+    this.hp = this.hpAt(0);
     this.currentHealth = this.hp;
     this.unitRank = 0;
     this.experience = 0;
@@ -96,7 +96,7 @@ export class ArmyUnit {
     if (this.experience < ArmyUnit.EXPERIENCEFORNEXTRANK) return;
     this.experience = 0;
     this.unitRank = Math.min(this.unitRank + 1, ArmyUnit.NUMRANKS);
-    this.hp = this.__hpAt(this.unitRank);
+    this.hp = this.hpAt(this.unitRank);
     this.currentHealth = this.hp;
   }
   generateSaveData(): UnitRecord {
@@ -112,7 +112,7 @@ export class ArmyUnit {
   get __title(): string {
     return `${ArmyUnit.RANKS[this.unitRank]} ${this.name}`;
   }
-  __hpAt(rank: int): number {
+  private hpAt(rank: int): number {
     return Math.ceil(this.type.health * (ArmyUnit.HPMULT[rank] as number));
   }
   static {

@@ -171,13 +171,13 @@ export class ArmyUnitInPlay extends basicTile {
     const [right, top, bottom] = [width / 2, 30 - 1.5 * width, 2 + width / 2];
     this.pointList = cornersOf([-right, top, right, top, right, bottom, -right, bottom]);
     this.create();
-    this.__addBumper(width);
+    this.addBumper(width);
     if (this.type.hovers) this.hoverOffset = battleChance.below(ArmyUnitInPlay.hoverYs.length);
     if (this.type.ammo.attack === 'selfDestruct') this.createExplosionRadius(100);
     this.init(x, y, clip);
   }
   /** Adds a frictionless box that is a little wider than the round body, so that the unit slides along walls. */
-  __addBumper(width: number): void {
+  private addBumper(width: number): void {
     const { x, y } = (this.box2dBody as b2Body).GetPosition();
     let half = width / 2 + 1;
     const side = new b2Vec2(x + half / SCALE, y);
@@ -204,7 +204,7 @@ export class ArmyUnitInPlay extends basicTile {
     return this.clip !== null && this.clip.x > SAFE_X && !this.inTransport && this.__isAlive;
   }
   /** True while the unit aims where the player aims, because it is selected or fires with the selected unit. */
-  get __isAiming(): boolean {
+  private get isAiming(): boolean {
     return this.selected || (Battle.forceFire && this.armyUnitStat.grouped && this.__isAlive);
   }
   /** Changes the unit's state, and shows it. */
@@ -219,7 +219,7 @@ export class ArmyUnitInPlay extends basicTile {
   override update(): void {
     const { clip, box2dBody: body } = this;
     if (!clip || !body || this.destroyed) return;
-    if (this.deploying) this.__deploy(clip, body);
+    if (this.deploying) this.deploy(clip, body);
     zap(this, clip);
     if (this.teleporting || this.zapCountDown) {
       if (this.teleporting) teleport(this, body);
@@ -235,20 +235,20 @@ export class ArmyUnitInPlay extends basicTile {
     probeGround(this, body);
     applyContacts(this, body);
     updateState(this, clip, body);
-    this.__aim(clip);
+    this.aim(clip);
     body.m_linearDamping = this.inSwamp ? 10 : 1;
     if (this.type.hovers) holdHeight(this, body);
     if (this.reloadCount > 0) this.reloadCount--;
-    if (this.reloadCount === 0) this.__showLoaded(clip);
+    if (this.reloadCount === 0) this.showLoaded(clip);
     if (!this.__isAlive) checkDeadLanding(this);
-    else if (this.type.smokes && this.__isBadlyDamaged) addSmokeUp(clip.x, clip.y);
+    else if (this.type.smokes && this.isBadlyDamaged) addSmokeUp(clip.x, clip.y);
     this.__place(clip, body);
   }
   /**
    * Moves a unit that leaves the drop ship to the right until it reaches `deployDestX` or gets stuck. Flying units also
    * rise to `deployDestY`.
    */
-  __deploy(clip: UnitClip, body: b2Body): void {
+  private deploy(clip: UnitClip, body: b2Body): void {
     const isStuck = this.x > OUTSIDE_SHIP && Math.abs(body.m_linearVelocity.x) < STUCK_SPEED;
     if (this.x < this.deployDestX && !isStuck) {
       this.mechPaused = 0;
@@ -259,9 +259,9 @@ export class ArmyUnitInPlay extends basicTile {
     }
     if (this.type.flies && this.y > this.deployDestY && this.x > OUTSIDE_SHIP) rise(this, 1);
   }
-  __aim(clip: UnitClip): void {
+  private aim(clip: UnitClip): void {
     const arrow = clip.aimArrow;
-    if (!this.__isAiming) {
+    if (!this.isAiming) {
       if (arrow?.currentFrame === 2) arrow.gotoAndStop(1);
       return;
     }
@@ -269,11 +269,11 @@ export class ArmyUnitInPlay extends basicTile {
     if (arrow?.currentFrame === 1) arrow.gotoAndStop(2);
     updateAimArrow(this);
   }
-  __showLoaded({ aimArrow, unitState: { sonicboomer } }: UnitClip): void {
+  private showLoaded({ aimArrow, unitState: { sonicboomer } }: UnitClip): void {
     if (aimArrow && this.type.hasAimArrow) aimArrow.visible = true;
     if (sonicboomer && sonicboomer.currentLabel !== 'open') sonicboomer.gotoAndStop('open');
   }
-  get __isBadlyDamaged(): boolean {
+  private get isBadlyDamaged(): boolean {
     const { currentHealth, hp } = this.armyUnitStat;
     return currentHealth < hp / 3;
   }

@@ -110,10 +110,10 @@ export class CannonBall extends basicTile {
     }
     this.posBefore.Set(clip.x, clip.y);
     this.__follow(clip, body);
-    if (this.constantSpeed) this.__flyStraight();
+    if (this.constantSpeed) this.flyStraight();
     if (this.type.pointsAhead)
       clip.rotation = Math.atan2(body.m_linearVelocity.y, body.m_linearVelocity.x) * Trig.RADCONVERT;
-    if (this.homer) this.__homeIn();
+    if (this.homer) this.homeIn();
     if (this.fuseTime === Number.POSITIVE_INFINITY) this.checkOnScreen();
   }
   /** Ends the flight. An explosion is visible at once; its force follows in `update`, after all hits of this frame. */
@@ -129,7 +129,7 @@ export class CannonBall extends basicTile {
     clip.y = this.y;
     clip.rotation = body.GetAngle() * Trig.RADCONVERT;
   }
-  __flyStraight(): void {
+  private flyStraight(): void {
     const { clip, box2dBody: body, posBefore, normalisedPower } = this;
     if (!clip || !body) return;
     body.SetLinearVelocity(this.startPower);
@@ -138,17 +138,17 @@ export class CannonBall extends basicTile {
     clip.y = posBefore.y + way * normalisedPower.y;
     body.m_xf.position.Set(clip.x / Config.m_physScale, clip.y / Config.m_physScale);
   }
-  __homeIn(): void {
+  private homeIn(): void {
     const { posBefore } = this;
     if (this.homeInTime <= 0) {
       addSmokeUp(this.x, this.y);
       return;
     }
-    if (this.homeInTime <= HOMING_START) this.__turnToUnit();
+    if (this.homeInTime <= HOMING_START) this.turnToUnit();
     this.homeInTime--;
     addFireBall2(posBefore.x, posBefore.y);
   }
-  __turnToUnit(): void {
+  private turnToUnit(): void {
     const { clip, box2dBody: body } = this;
     const unit = Battle.selectedUnit;
     if (!clip || !body || !unit?.clip || !unit.__canBeAttacked) return;

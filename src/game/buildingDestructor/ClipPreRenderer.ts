@@ -9,6 +9,7 @@ import {
   Timer,
   TimerEvent,
 } from '../../playerglobal/flash';
+import { BACK, FRONT, SOLID } from '../box2dTiles/layers';
 import { Cor } from '../Cor';
 import { clock } from '../clock';
 import { Config } from '../game/Config';
@@ -54,7 +55,7 @@ export class ClipPreRenderer {
   static originalClipsArray: readonly (TileClip | null | undefined)[] = [];
   /** The rendered frames of each layer, indexed by frame number - 1. */
   static preRenderedClipsArray: (FrameRecord[] | null)[] = [];
-  // the number of the last rendered frame in the layers 0, 1 and 6
+  // the number of the last rendered frame in the layers `BACK`, `SOLID` and `FRONT`
   static renderFrame_0: int = 0;
   static renderFrame_1: int = 0;
   static renderFrame_6: int = 0;
@@ -67,7 +68,7 @@ export class ClipPreRenderer {
   static preRenderStartTime = 0;
   static preRenderEndTime = 0;
   /** The time when the last tick of the timer ended, in milliseconds. */
-  static __lastTickEnd = 0;
+  private static lastTickEnd = 0;
 
   static startPreRenderer(clips: readonly (TileClip | null | undefined)[]): void {
     if (ClipPreRenderer.preRenderDone || ClipPreRenderer.myTimer) return;
@@ -78,16 +79,16 @@ export class ClipPreRenderer {
     timer.addEventListener(TimerEvent.TIMER, ClipPreRenderer.timerListener);
     timer.start();
     ClipPreRenderer.preRenderStartTime = clock.now();
-    ClipPreRenderer.__lastTickEnd = ClipPreRenderer.preRenderStartTime;
+    ClipPreRenderer.lastTickEnd = ClipPreRenderer.preRenderStartTime;
   }
   static timerListener(_event: TimerEvent): void {
     const now = clock.now();
     // The measured time doesn't include delays of the timer, for example while the page is hidden. They don't mean that
     // the machine is slow.
-    ClipPreRenderer.preRenderStartTime += Math.max(now - ClipPreRenderer.__lastTickEnd - INTERVAL, 0);
+    ClipPreRenderer.preRenderStartTime += Math.max(now - ClipPreRenderer.lastTickEnd - INTERVAL, 0);
     if (!ClipPreRenderer.preRenderDone) {
       ClipPreRenderer.onePreRenderCycle();
-      ClipPreRenderer.__lastTickEnd = clock.now();
+      ClipPreRenderer.lastTickEnd = clock.now();
       return;
     }
     ClipPreRenderer.myTimer?.stop();
@@ -110,15 +111,15 @@ export class ClipPreRenderer {
     const end = clock.now() + MAX_TIME;
     let rendered = 0;
     do {
-      ClipPreRenderer.__renderFrame(0, ++ClipPreRenderer.renderFrame_0);
-      ClipPreRenderer.__renderFrame(1, ++ClipPreRenderer.renderFrame_1);
-      ClipPreRenderer.__renderFrame(6, ++ClipPreRenderer.renderFrame_6);
+      ClipPreRenderer.renderFrame(BACK, ++ClipPreRenderer.renderFrame_0);
+      ClipPreRenderer.renderFrame(SOLID, ++ClipPreRenderer.renderFrame_1);
+      ClipPreRenderer.renderFrame(FRONT, ++ClipPreRenderer.renderFrame_6);
     } while (++rendered < FRAMES_PER_CYCLE && clock.now() < end);
     // On slow machines, fewer frames are rendered per tick, so there are more pauses between ticks. The measured time
     // doesn't include these additional pauses.
     ClipPreRenderer.preRenderStartTime += INTERVAL * (1 - rendered / FRAMES_PER_CYCLE);
   }
-  static __renderFrame(layer: int, frame: int): void {
+  private static renderFrame(layer: int, frame: int): void {
     const clip = ClipPreRenderer.originalClipsArray[layer];
     if (!clip || frame > clip.totalFrames) return;
     clip.gotoAndStop(frame);

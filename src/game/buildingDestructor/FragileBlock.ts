@@ -85,7 +85,7 @@ export class FragileBlock extends basicTile {
    * True if the object touched no dangerous block and no swamp when it was last checked. It isn't checked again while
    * its body sleeps.
    */
-  __isOnSafeGround = false;
+  private isOnSafeGround = false;
 
   // fields for aiming and shooting
   /** False if the gun can't turn far enough to point at the target. */
@@ -158,7 +158,7 @@ export class FragileBlock extends basicTile {
     this.activated = clip.unitstate.currentLabel !== 'idle' || type.attack === 'spawns';
     if (type.attack === 'spawns') this.nest = new Nest(this);
     if (type.movement === 'hops') this.jumpDelay = 30 + Math.round(60 * battleChance.random());
-    this.__chooseBody();
+    this.chooseBody();
     this.create();
     this.init(x + HALF_CELL, y + HALF_CELL + type.offsetY, clip);
     if (type.explodes !== 'never') this.createExplosionRadius(type.blastRadius);
@@ -171,7 +171,7 @@ export class FragileBlock extends basicTile {
     this.reloadCount = type.reloadTime;
     if (clip.healthbar) clip.healthbar.visible = false;
   }
-  __chooseBody(): void {
+  private chooseBody(): void {
     const { type } = this;
     const isGem = this.isCollectible();
     this.isCircle = isGem;
@@ -212,7 +212,7 @@ export class FragileBlock extends basicTile {
     return this.blockHealth > 0;
   }
   /** True while the clip is on the display list. Objects out of view don't shoot or burn, and can't be rescued. */
-  get __isSeen(): boolean {
+  private get isSeen(): boolean {
     return Boolean(this.clip?.parent);
   }
   __show(state: string): void {
@@ -237,9 +237,9 @@ export class FragileBlock extends basicTile {
       this.__fadeOut();
       this.__place();
     } else if (this.isCollectible()) updateGem(this);
-    else this.__act(clip);
+    else this.act(clip);
   }
-  __act(clip: ObjectClip): void {
+  private act(clip: ObjectClip): void {
     if (this.turnDelay > 0) this.turnDelay--;
     if (this.bossTipCount >= TIP_AFTER && clip.parent && clip.tip) {
       clip.tip.play();
@@ -251,12 +251,12 @@ export class FragileBlock extends basicTile {
     else {
       if (this.isPerson()) speak(this, clip);
       this.__burn();
-      if (this.zapCountDown) this.__updateZapped();
-      else this.__updateFree(clip);
+      if (this.zapCountDown) this.updateZapped();
+      else this.updateFree(clip);
     }
   }
   /** Updates an object that lightning paralyses. It can't move and loses health. */
-  __updateZapped(): void {
+  private updateZapped(): void {
     const body = this.box2dBody as b2Body;
     if (this.__isAlive) this.blockHealth = Math.max(this.blockHealth - SHOCK.object, 0);
     this.zapCountDown--;
@@ -265,7 +265,7 @@ export class FragileBlock extends basicTile {
     this.__follow();
     this.__show('shock');
   }
-  __updateFree(clip: ObjectClip): void {
+  private updateFree(clip: ObjectClip): void {
     if (this.__state === 'shock') this.__show('normal');
     if (this.__isAlive) {
       if (this.lightning.isStriking) zapUnit(this);
@@ -274,8 +274,8 @@ export class FragileBlock extends basicTile {
         if (this.__state === 'zapping') this.__show('normal');
       }
     }
-    this.__applyNeighbours();
-    if (this.__isAlive) this.__checkFall(clip);
+    this.applyNeighbours();
+    if (this.__isAlive) this.checkFall(clip);
     else die(this, clip);
     if (this.destroyed) return;
     if (this.inSwamp && this.box2dBody) this.box2dBody.m_linearDamping = 10;
@@ -297,25 +297,25 @@ export class FragileBlock extends basicTile {
     this.__place();
   }
   /** Spreads fire to the tiles that touch the object, and applies the effects of dangerous blocks and swamps. */
-  __applyNeighbours(): void {
+  private applyNeighbours(): void {
     this.inSwamp = false;
     const body = this.box2dBody as b2Body;
     const spreadsFire = this.fire?.isSpreading ?? false;
-    if (this.__isOnSafeGround && !spreadsFire && body.IsSleeping()) return;
-    this.__isOnSafeGround = false;
+    if (this.isOnSafeGround && !spreadsFire && body.IsSleeping()) return;
+    this.isOnSafeGround = false;
     for (let i = body.GetTouching(touching) - 1; i >= 0; i--) {
       const tile = tileOf(touching[i] as b2Body);
       if (tile?.kind !== 'object' && !(tile?.kind === 'block' && tile.blockLayer === SOLID)) continue;
       if (spreadsFire) tile.setOnFire();
-      if (tile.kind === 'block' && this.__applyGround(tile)) return;
+      if (tile.kind === 'block' && this.applyGround(tile)) return;
     }
-    this.__isOnSafeGround = true;
+    this.isOnSafeGround = true;
   }
   /**
    * Lava takes health from the object. A swamp slows it down, but only if it drives. Returns true if the block is lava
    * or slows the object down.
    */
-  __applyGround({ type: ground }: CrackableBlock): boolean {
+  private applyGround({ type: ground }: CrackableBlock): boolean {
     if (ground.isLava) {
       if (this.__isAlive) this.blockHealth--;
       return true;
@@ -323,7 +323,7 @@ export class FragileBlock extends basicTile {
     this.inSwamp = ground.isSwamp && this.type.movement === 'drives';
     return this.inSwamp;
   }
-  __checkFall(clip: ObjectClip): void {
+  private checkFall(clip: ObjectClip): void {
     const { type } = this;
     this.__showHealth(clip);
     if (type.movement === 'drives') probeGround(this);
@@ -419,7 +419,7 @@ export class FragileBlock extends basicTile {
     return this.fire?.isBurning ?? false;
   }
   __burn(): void {
-    if (this.__isAlive && this.__isSeen) this.fire?.burn();
+    if (this.__isAlive && this.isSeen) this.fire?.burn();
   }
 
   // damage, explosions and death

@@ -49,7 +49,7 @@ export class GameState {
     const cost = UnitConfig.ALLUNITS[index]?.cost ?? Number.POSITIVE_INFINITY;
     if (GameState.cash < cost || GameState.currentArmy.length >= GameState.MAXUNITS) return false;
     GameState.cash -= cost;
-    GameState.__recruit(index + 1).selectedForNextLevel = selected;
+    GameState.recruit(index + 1).selectedForNextLevel = selected;
     return true;
   }
   static sellUnit(index: int): void {
@@ -77,7 +77,7 @@ export class GameState {
       currentArmy.some(({ type }) => type.ammo.attack !== 'selfDestruct') || currentArmy.length === MAXUNITS;
     if (canFight || cash > UnitConfig.RIFLEMEN.cost) return;
     if (!currentArmy.length) GameState.cash = GameState.STARTCASH;
-    GameState.__recruit(1);
+    GameState.recruit(1);
   }
   static resetGameState(): void {
     GameState.regenerateGameState(newCampaign());
@@ -131,7 +131,7 @@ export class GameState {
     if (GameState.getEnding() === 3) submitAchievement('allgold');
   }
 
-  static __recruit(type: int): ArmyUnit {
+  private static recruit(type: int): ArmyUnit {
     const unit = recruit(type);
     GameState.currentArmy.push(unit);
     return unit;

@@ -21,11 +21,11 @@ export class Zapper {
       if (tile.kind !== 'object' || tile.blockHealth <= 0 || tile.isCollectible()) continue;
       if (Math.hypot(tile.x - x, tile.y - y) > REACH) continue;
       strikes = true;
-      Zapper.__strike(tile, x, y);
+      Zapper.strike(tile, x, y);
     }
     if (strikes) SoundController.playSound('teslaFire');
   }
-  static __strike(object: FragileBlock, x: number, y: number): void {
+  private static strike(object: FragileBlock, x: number, y: number): void {
     object.zapCountDown = LIFE;
     const bolt = makeBolt(3, 3, false);
     bolt.zapLife = LIFE;

@@ -16,17 +16,17 @@ import { SimpleButton } from './SimpleButton';
  */
 export class UnitSelectButton extends SimpleButton {
   override over(event: Event): void {
-    showUnitStats(this.__slot());
+    showUnitStats(this.slot());
     super.over(event);
   }
   override buttonAction(): void {
-    const slot = this.__slot();
+    const slot = this.slot();
     const page = (slot.parent as MovieClip | null)?.currentLabel;
     if (screen.root?.currentLabel !== 'theGame') selectUnit_setup(slot);
     else if (page === 'deploy') selectUnit_deploy(slot);
     else if (page === 'deployNewUnit') addRemoveUnitFromDeployQueue(slot);
   }
-  __slot(): TroopSlot {
+  private slot(): TroopSlot {
     return this.parent?.parent as unknown as TroopSlot;
   }
   static {

@@ -56,13 +56,13 @@ export class Controller {
     reportProgress('New Game', 0);
   }
   static quitGame(): void {
-    Controller.__leaveGame('menu');
+    Controller.leaveGame('menu');
   }
   static gameComplete(): void {
     reportProgress('Game Completed', Controller.main?.score ?? 0);
-    Controller.__leaveGame('complete');
+    Controller.leaveGame('complete');
   }
-  static __leaveGame(label: ScreenLabel): void {
+  private static leaveGame(label: ScreenLabel): void {
     Controller.stopGame();
     Controller.transitioner?.goto(label, () => Controller.main?.cleanUp());
   }

@@ -71,12 +71,12 @@ export class Particle {
   /** Moves and draws the particle. Returns false if it must be removed. */
   update(): boolean {
     if (this.life > 0 || this.fadeAway) this.__move();
-    if (this.fireParticle) return this.__drawFire() && this.life > 0;
+    if (this.fireParticle) return this.drawFire() && this.life > 0;
     return this.__draw() && (this.life > 0 || (this.fadeAway && this.sparkTrail.length > 0));
   }
   __move(): void {
     this.frameCount++;
-    this.__leavePoint();
+    this.leavePoint();
     this.xPos += this.xSpeed;
     this.yPos += this.ySpeed;
     if (this.fireParticle)
@@ -84,7 +84,7 @@ export class Particle {
     else if (this.gravity && this.ySpeed < ParticleSystem.terminalVelocity) this.ySpeed += ParticleSystem.gravity;
     this.life--;
   }
-  __leavePoint(): void {
+  private leavePoint(): void {
     const { sparkTrail: trail, xPos: x, yPos: y } = this;
     const [first] = trail;
     const next = first ? Math.min(first.frame + 1, this.particleSprite.f) : 1;
@@ -113,7 +113,7 @@ export class Particle {
     }
     return isSeen;
   }
-  __drawFire(): boolean {
+  private drawFire(): boolean {
     if (chance.random() > 0.6) this.life--;
     const age = this.startLife - this.life;
     const left = this.life / this.startLife;

@@ -120,12 +120,12 @@ export class ParticleEmitter {
   update(): boolean {
     if (this.delayCount || this.sparksEmitted >= this.sparksToEmit) this.delayCount--;
     else {
-      for (let i = 0; i < this.sparksPerFrame; i++) this.__emit(i);
+      for (let i = 0; i < this.sparksPerFrame; i++) this.emit(i);
       this.delayCount = this.delayBetweenSparks;
     }
     return this.sparksEmitted < this.sparksToEmit;
   }
-  __emit(index: int): void {
+  private emit(index: int): void {
     const particle = new Particle();
     particle.init(this);
     starts.get(this.particleType)?.(particle, this, index);

@@ -109,9 +109,9 @@ export class ParticleSystem {
   static timeToCullParticles = false;
   static readonly clipRect = new Rectangle();
   /** Width of the strips that wide screens show beside the game, in pixels of the game. */
-  static __side: int = 0;
+  private static side: int = 0;
   /** Pixels of a bitmap per pixel of the game. */
-  static __resolution = 1;
+  private static resolution = 1;
 
   static init(root: MovieClip, screenWidth: int, screenHeight: int, gravity = 0.5, terminalVelocity = 20): void {
     Object.assign(ParticleSystem, { root, screenWidth, screenHeight, gravity, terminalVelocity });
@@ -119,7 +119,7 @@ export class ParticleSystem {
     ParticleSystem.particleLayers = [];
     ParticleSystem.activeEmitters = [];
     ParticleSystem.activeParticles = [];
-    ParticleSystem.__resolution = Math.min(Math.max(Cor.gamepadScale, 1), MOST_RESOLUTION);
+    ParticleSystem.resolution = Math.min(Math.max(Cor.gamepadScale, 1), MOST_RESOLUTION);
     ParticleSystem.inited = true;
     ParticleSystem.firstFrame = true;
   }
@@ -128,7 +128,7 @@ export class ParticleSystem {
     return ParticleSystem.particleSprites.push(ParticleSystem.prepParticleBitmap(clip, scale, red, green, blue)) - 1;
   }
   static prepParticleBitmap(clip: MovieClip, scale = 1, red = 1, green = 1, blue = 1): ParticleSprite {
-    return new ParticleSprite(clip, scale, new ColorTransform(red, green, blue), ParticleSystem.__resolution);
+    return new ParticleSprite(clip, scale, new ColorTransform(red, green, blue), ParticleSystem.resolution);
   }
 
   // adding, showing, hiding and removing layers
@@ -136,11 +136,11 @@ export class ParticleSystem {
   static addParticleLayer(container: MovieClip): void {
     const bitmap = new Bitmap();
     container.addChild(bitmap);
-    ParticleSystem.particleLayers.push({ container, bitmap, bitmapData: ParticleSystem.__makePicture(bitmap) });
+    ParticleSystem.particleLayers.push({ container, bitmap, bitmapData: ParticleSystem.makePicture(bitmap) });
     ParticleSystem.firstFrame = true;
   }
-  static __makePicture(bitmap: Bitmap): BitmapData {
-    const { screenWidth, screenHeight, __side: side, __resolution: resolution } = ParticleSystem;
+  private static makePicture(bitmap: Bitmap): BitmapData {
+    const { screenWidth, screenHeight, side, resolution } = ParticleSystem;
     const data = new BitmapData((screenWidth + 2 * side) * resolution, screenHeight * resolution, true, 0);
     bitmap.bitmapData = data;
     bitmap.smoothing = true;
@@ -149,14 +149,14 @@ export class ParticleSystem {
     bitmap.scaleY = 1 / resolution;
     return data;
   }
-  static __followStage(): void {
+  private static followStage(): void {
     const side = Math.ceil(sideMargin());
-    if (side === ParticleSystem.__side) return;
-    ParticleSystem.__side = side;
+    if (side === ParticleSystem.side) return;
+    ParticleSystem.side = side;
     ParticleSystem.firstFrame = true;
     for (const layer of ParticleSystem.particleLayers) {
       layer.bitmapData.dispose();
-      layer.bitmapData = ParticleSystem.__makePicture(layer.bitmap);
+      layer.bitmapData = ParticleSystem.makePicture(layer.bitmap);
     }
   }
   static showLayers(): void {
@@ -204,7 +204,7 @@ export class ParticleSystem {
     const isMany = activeParticles.length > ParticleSystem.PARTICLESTOCULL;
     ParticleSystem.timeToCullParticles = isMany && isSlow;
     for (let i = activeEmitters.length - 1; i >= 0; i--) if (!activeEmitters[i]?.update()) activeEmitters.splice(i, 1);
-    ParticleSystem.__followStage();
+    ParticleSystem.followStage();
     ParticleSystem.clearParticleLayers();
     for (let i = activeParticles.length - 1; i >= 0; i--) {
       const particle = activeParticles[i] as Particle;
@@ -219,7 +219,7 @@ export class ParticleSystem {
    * layers completely, unless they are known to be empty.
    */
   static clearParticleLayers(): void {
-    const { clipRect: area, particlesMinX: x, particlesMinY: y, __side: side, __resolution: scale } = ParticleSystem;
+    const { clipRect: area, particlesMinX: x, particlesMinY: y, side, resolution: scale } = ParticleSystem;
     area.setTo((x + side) * scale, y * scale, ParticleSystem.particlesMaxX - x, ParticleSystem.particlesMaxY - y);
     area.width *= scale;
     area.height *= scale;
@@ -247,7 +247,7 @@ export class ParticleSystem {
     alpha = 1,
     isOnMap = true,
   ): boolean {
-    const { screenWidth, screenHeight, __side: side, __resolution: scale } = ParticleSystem;
+    const { screenWidth, screenHeight, side, resolution: scale } = ParticleSystem;
     const { w, h } = sprite;
     const left = x - Math.floor(w / 2) + (isOnMap ? ParticleSystem.xOffsetAdjust : 0);
     const top = y - Math.floor(h / 2) + (isOnMap ? ParticleSystem.yOffsetAdjust : 0);

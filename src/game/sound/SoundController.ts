@@ -62,7 +62,7 @@ export class SoundController {
   }
   static toggleSound(): void {
     SoundController.soundOn = !SoundController.soundOn;
-    SoundController.__showAndSave();
+    SoundController.showAndSave();
   }
   static toggleMusic(): void {
     SoundController.musicOn = !SoundController.musicOn;
@@ -72,7 +72,7 @@ export class SoundController {
       SoundController.currentMusicID = '';
       SoundController.playMusic(wanted);
     }
-    SoundController.__showAndSave();
+    SoundController.showAndSave();
   }
   /** Applies the saved settings. */
   static __readSwitches(): void {
@@ -85,7 +85,7 @@ export class SoundController {
     SoundController.soundButton?.update();
     SoundController.musicButton?.update();
   }
-  static __showAndSave(): void {
+  private static showAndSave(): void {
     SoundController.updateSoundButtons();
     if (!saved.record) return;
     const { soundOn, musicOn } = SoundController;

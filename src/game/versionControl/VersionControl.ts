@@ -72,14 +72,14 @@ export class VersionControl extends MovieClip {
   }
   /** Returns true if the player has already checked for a newer version on this device. */
   checkSO(): boolean {
-    return (this.__noted().data as { Vchecked?: unknown }).Vchecked != null;
+    return (this.noted().data as { Vchecked?: unknown }).Vchecked != null;
   }
   saveSO(): void {
-    const noted = this.__noted();
+    const noted = this.noted();
     noted.data = { Vchecked: true };
     noted.flush();
   }
-  __noted(): SharedObject {
+  private noted(): SharedObject {
     return SharedObject.getLocal(`VCSO_${this.gameSlug}`);
   }
   static {
