@@ -141,10 +141,10 @@ test('a transition opens the screen that was requested last, even if its own cal
 test('a slot is only reset if the player confirms it, and the other slots are kept', async () => {
   showMenu();
   playSlot(0);
-  GameState.cash = 50;
+  GameState.campaign.cash = 50;
   saveCampaign();
   playSlot(1);
-  GameState.cash = 70;
+  GameState.campaign.cash = 70;
   saveCampaign();
   const cash = (): number[] => [0, 1].map((slot) => campaignIn(slot).cash);
   popup().gotoAndStop('chooseSlot');
@@ -154,7 +154,7 @@ test('a slot is only reset if the player confirms it, and the other slots are ke
   assert.deepEqual(cash(), [50, 70]);
   await tap(find(find(popup(), 's0'), 'big_reset_button'));
   await tap(find(popup(), 'buyYes_big_button_slotconfirm'));
-  assert.deepEqual([cash(), GameState.cash], [[1000, 70], 70]);
+  assert.deepEqual([cash(), GameState.campaign.cash], [[1000, 70], 70]);
   frames(70);
   assert.equal(popup().currentLabel, 'chooseSlot');
 });
@@ -279,27 +279,28 @@ test('a key counts as held until it is released or the window loses the focus', 
 test('taps buy, promote and sell units, and start the mission', async () => {
   showMenu();
   playSlot(2);
-  GameState.cash = 20000;
+  GameState.campaign.cash = 20000;
   Controller.selectLevel(1);
   frames(40);
-  const army = (): string => GameState.currentArmy.map((unit) => `${unit.unitType}.${unit.unitRank}`).join(' ');
+  const army = (): string =>
+    GameState.campaign.currentArmy.map((unit) => `${unit.unitType}.${unit.unitRank}`).join(' ');
   const press = async (path: string): Promise<void> => tap(path.split(' ').reduce(find, root as MovieClip));
   assert.equal(popup().currentLabel, 'briefing');
   await press('ok_briefing_button');
   await press('t4 unitSlot_button'); // an empty slot opens the shop
   await press('b4 buy_a_unit_button');
-  assert.deepEqual([popup().currentLabel, army(), GameState.cash], ['off', '1.0 4.0', 5000]);
+  assert.deepEqual([popup().currentLabel, army(), GameState.campaign.cash], ['off', '1.0 4.0', 5000]);
   await press('t2 upgradeButton addStarButton');
-  assert.deepEqual([army(), GameState.cash], ['1.0 4.1', 4250]);
+  assert.deepEqual([army(), GameState.campaign.cash], ['1.0 4.1', 4250]);
   await press('airstrike addStarButton');
   await press('popup airstrike');
-  assert.deepEqual([popup().currentLabel, GameState.airStrikes, GameState.cash], ['off', 1, 1750]);
+  assert.deepEqual([popup().currentLabel, GameState.campaign.airStrikes, GameState.campaign.cash], ['off', 1, 1750]);
   await press('medic addStarButton');
   await press('popup bigOK_button');
   await press('t2 unitSlot_button');
   await press('sellUnit_button');
   await press('dosellUnit_button');
-  assert.deepEqual([army(), GameState.cash, GameState.medics], ['1.0', 9300, 0]);
+  assert.deepEqual([army(), GameState.campaign.cash, GameState.campaign.medics], ['1.0', 9300, 0]);
   await press('startnextmission_button');
   assert.equal(campaignIn(2).cash, 9300, 'the campaign is saved when a mission starts');
   frames(20);
@@ -367,7 +368,7 @@ test('soldiers leave the ship, and a button leads back to one that is out of sig
   await click(Battle.dropshipGraphic?.clickArea, 20);
   await click(find(root, 'closePanelButton_missionend'), 40);
   assert.deepEqual(told(), ['find', 'soldier', null], 'closing the panel selects no unit');
-  (GameState.currentArmy[0] as ArmyUnit).deployed = false;
+  (GameState.campaign.currentArmy[0] as ArmyUnit).deployed = false;
   await click(Battle.dropshipGraphic?.clickArea, 20);
   await click(find(root, 'deployingUnits'), 40);
   assert.equal(Battle.levelUnits.length, 2, 'without a choice, all units leave the ship');
@@ -410,12 +411,12 @@ test('once the player retreats, no panel opens over the battle and the sticks st
 
 test('a won mission earns money, is saved, and leads to the next one', async () => {
   await openBattle();
-  const { cash } = GameState;
+  const { cash } = GameState.campaign;
   Object.assign(results, { levelStars: 3, levelCompleteDelay: LAST_FRAMES });
   const { levelBadUnits, civilianObjects } = Battle;
   for (const object of [...levelBadUnits, ...civilianObjects]) object.applyDamage(1e6);
   for (let i = 0; i < 200 && (!GamePanel.panelOpen || Main.inGamePanel?.isPlaying); i++) frames(1);
-  assert.deepEqual([GameState.levelResults[0], Controller.isLevelUnlocked(2)], [2, true]);
+  assert.deepEqual([GameState.campaign.levelResults[0], Controller.isLevelUnlocked(2)], [2, true]);
   assert.equal(root.arrows_overlay?.visible, false, 'the picture of the arrow keys is hidden at the end');
   // a soldier may have found another gem since the test has set `levelStars`
   assert.equal(campaignIn(2).cash, cash + 100 * results.levelStars + 500);
@@ -439,8 +440,8 @@ test('one tap restarts a lost mission', async () => {
   await openBattle();
   assert.ok(root.arrows_overlay?.visible, 'the picture of the arrow keys is shown again');
   root.pleaseWaitMessage?.gotoAndStop(7);
-  const [soldier] = GameState.currentArmy as [ArmyUnit];
-  for (const unit of GameState.currentArmy) unit.currentHealth = 0;
+  const [soldier] = GameState.campaign.currentArmy as [ArmyUnit];
+  for (const unit of GameState.campaign.currentArmy) unit.currentHealth = 0;
   results.levelCompleteDelay = 1;
   for (let i = 0; i < 200 && (!GamePanel.panelOpen || Main.inGamePanel?.isPlaying); i++) frames(1);
   await tap(find(root, 'tryAgainButton'));
@@ -449,7 +450,7 @@ test('one tap restarts a lost mission', async () => {
     [root.currentLabel, Controller.getLevelNumber(), root.pleaseWaitMessage?.currentFrame, GamePanel.panelOpen],
     ['theGame', 2, 1, false],
   );
-  assert.ok(GameState.currentArmy.includes(soldier) && soldier.currentHealth > 0);
+  assert.ok(GameState.campaign.currentArmy.includes(soldier) && soldier.currentHealth > 0);
 });
 
 test('a lost life restarts the mission, the last one ends it, and the statistics count both', async () => {

@@ -164,7 +164,7 @@ export class Player {
   }
   /** Buys the next thing that the player wants and can pay. Returns false if there is none. */
   async #buy(): Promise<boolean> {
-    const { currentArmy: army, cash, medics } = GameState;
+    const { currentArmy: army, cash, medics } = GameState.campaign;
     const canPay = ({ cost }: UnitType): boolean => cost <= cash;
     const hire = async (type: UnitType): Promise<void> => {
       await this.press(`t${army.length + 1} unitSlot_button`);
@@ -206,8 +206,8 @@ export class Player {
    */
   async playLevel(together = false): Promise<Attempt> {
     const level = Controller.getLevelNumber();
-    const cash = GameState.cash;
-    const army = GameState.currentArmy.map(({ unitType, unitRank }) => `${unitType}.${unitRank}`).join(' ');
+    const cash = GameState.campaign.cash;
+    const army = GameState.campaign.currentArmy.map(({ unitType, unitRank }) => `${unitType}.${unitRank}`).join(' ');
     await this.press('startnextmission_button');
     await this.screen('theGame');
     await this.pressUntil('start_real', () => (this.hands.root().pleaseWaitMessage?.currentFrame ?? 0) > 1);
@@ -223,8 +223,8 @@ export class Player {
     const map = !isOver && unit ? soldier.draw(unit) : '';
     if (isOver) await this.hands.frames(30);
     const fallen = Battle.levelUnits.filter(({ armyUnitStat }) => armyUnitStat.currentHealth <= 0).length;
-    const medal = isWon ? (GameState.levelResults[level - 1] ?? 0) : 0;
-    const after = GameState.cash;
+    const medal = isWon ? (GameState.campaign.levelResults[level - 1] ?? 0) : 0;
+    const after = GameState.campaign.cash;
     if (isWon) {
       await this.press('nextLevelButton'); // the first press only shows the whole text of the report
       await this.press('nextLevelButton');
@@ -271,7 +271,7 @@ export class Player {
             (other) => other.armyUnitStat.currentHealth > 0 && !isNearDeath(other),
           );
           const isWorthIt = others.every(({ armyUnitStat: { hp } }) => hp < 2 * unit.armyUnitStat.hp);
-          const isHealed = GameState.medics > 0 && isWorthIt;
+          const isHealed = GameState.campaign.medics > 0 && isWorthIt;
           if (isHealed || (others.length && !this.isCareless)) {
             for (const code of [...held]) hold(code, false);
             hands.button(false);

@@ -58,59 +58,67 @@ test('the name of a new unit comes from the list for its type', () => {
 });
 
 test('a unit can be bought if there is enough cash and space, and sold for half of its price', () => {
-  GameState.cash = 2500;
+  GameState.campaign.cash = 2500;
   assert.equal(GameState.buyUnit(0), true);
-  assert.deepEqual([GameState.cash, GameState.currentArmy.length], [0, 2]);
+  assert.deepEqual([GameState.campaign.cash, GameState.campaign.currentArmy.length], [0, 2]);
   assert.equal(GameState.buyUnit(0), false);
-  GameState.currentArmy = Array.from({ length: 12 }, () => unitOf(25));
-  GameState.cash = 1e6;
+  GameState.campaign.currentArmy = Array.from({ length: 12 }, () => unitOf(25));
+  GameState.campaign.cash = 1e6;
   assert.equal(GameState.buyUnit(0), false);
-  GameState.cash = 0;
+  GameState.campaign.cash = 0;
   GameState.sellUnit(11);
-  GameState.currentArmy[0] = unitOf(4, { unitRank: 2 });
+  GameState.campaign.currentArmy[0] = unitOf(4, { unitRank: 2 });
   GameState.sellUnit(0);
-  assert.deepEqual([GameState.cash, GameState.currentArmy.length], [750 + 7600, 10]);
+  assert.deepEqual([GameState.campaign.cash, GameState.campaign.currentArmy.length], [750 + 7600, 10]);
 });
 
 test('dead units leave the army, and a player who can neither fight nor buy gets a free unit', () => {
   const dead = { currentHealth: 0 };
-  GameState.currentArmy = [
+  GameState.campaign.currentArmy = [
     unitOf(1, { name: 'A', ...dead }),
     unitOf(1, { name: 'B' }),
     unitOf(1, { name: 'C', ...dead }),
   ];
   GameState.removeDeadUnits();
-  assert.deepEqual([names(GameState.currentArmy), names(GameState.deadUnits)], [['B'], ['C', 'A']]);
+  assert.deepEqual([names(GameState.campaign.currentArmy), names(GameState.campaign.deadUnits)], [['B'], ['C', 'A']]);
   for (const [cash, left, units] of [
     [2000, 1000, 1],
     [2600, 2600, 0],
   ]) {
-    GameState.currentArmy = [unitOf(1, dead)];
-    GameState.cash = cash as number;
+    GameState.campaign.currentArmy = [unitOf(1, dead)];
+    GameState.campaign.cash = cash as number;
     GameState.removeDeadUnits();
-    assert.deepEqual([GameState.cash, GameState.currentArmy.length], [left, units]);
+    assert.deepEqual([GameState.campaign.cash, GameState.campaign.currentArmy.length], [left, units]);
   }
-  GameState.currentArmy = [unitOf(25)]; // it blows itself up
-  GameState.cash = 650;
+  GameState.campaign.currentArmy = [unitOf(25)]; // it blows itself up
+  GameState.campaign.cash = 650;
   GameState.removeDeadUnits();
-  assert.deepEqual([GameState.cash, GameState.currentArmy.map(({ unitType }) => unitType)], [650, [25, 1]]);
+  assert.deepEqual(
+    [GameState.campaign.cash, GameState.campaign.currentArmy.map(({ unitType }) => unitType)],
+    [650, [25, 1]],
+  );
 });
 
 test('a campaign is unchanged after it was saved and loaded', () => {
-  GameState.cash = 4200;
-  GameState.levelScores[57] = 5;
-  GameState.levelResults[0] = 3;
+  GameState.campaign.cash = 4200;
+  GameState.campaign.levelScores[57] = 5;
+  GameState.campaign.levelResults[0] = 3;
   const stock = { airStrikes: 1, nepalmStrikes: 2, medics: 3, mechanics: 4, stars: 5 };
-  Object.assign(GameState, stock);
-  GameState.currentArmy.push(unitOf(26, { name: 'Otto', unitRank: 2, currentHealth: 3.5, kills: 9, grouped: false }));
-  GameState.deadUnits.push(unitOf(19, { name: 'Kate' }));
+  Object.assign(GameState.campaign, stock);
+  GameState.campaign.currentArmy.push(
+    unitOf(26, { name: 'Otto', unitRank: 2, currentHealth: 3.5, kills: 9, grouped: false }),
+  );
+  GameState.campaign.deadUnits.push(unitOf(19, { name: 'Kate' }));
   const record = GameState.generateSaveData();
   GameState.resetGameState();
-  assert.deepEqual([GameState.cash, GameState.currentArmy.length, GameState.medics], [1000, 1, 0]);
+  assert.deepEqual(
+    [GameState.campaign.cash, GameState.campaign.currentArmy.length, GameState.campaign.medics],
+    [1000, 1, 0],
+  );
   GameState.regenerateGameState(record);
   assert.deepEqual(GameState.generateSaveData(), record);
   assert.deepEqual({ ...record, ...stock }, record);
-  const otto = GameState.currentArmy[1] as ArmyUnit;
+  const otto = GameState.campaign.currentArmy[1] as ArmyUnit;
   assert.deepEqual([otto.type, otto.grouped, otto.kills], [UnitConfig.MECHSUIT, true, 9]);
   assert.equal(record.totalScore, 5);
 });
@@ -145,7 +153,7 @@ test('the ending depends on the medals, and the portal receives the achievements
   portal.api = { stats: { submit: (name) => submitted.push(name) } };
   const endingWith = (results: number[]): [number, string[]] => {
     submitted.length = 0;
-    GameState.levelResults.splice(0, results.length, ...results);
+    GameState.campaign.levelResults.splice(0, results.length, ...results);
     const ending = GameState.getEnding();
     GameState.generateSaveData();
     assert.deepEqual(submitted, [], 'reading the state submits nothing');

@@ -1,12 +1,16 @@
 import { define, type int } from '../../kernel/asc';
 import { Config } from '../game/Config';
 import { ArmyUnit, type UnitRecord } from './ArmyUnit';
-import { GOLD, LARGEST_ARMY, newCampaign, type SlotRecord, START_CASH } from './slotRecord';
+import { completeCampaign, GOLD, LARGEST_ARMY, newCampaign, type SlotRecord, START_CASH } from './slotRecord';
 import { submitAchievement } from './statistics';
 import { UnitConfig } from './UnitConfig';
 
 /** The amount that each rank adds to the price for which a unit can be sold. */
 const SALE_VALUE_OF_RANK = 50;
+
+type Played<T> = T extends readonly UnitRecord[] ? ArmyUnit[] : T extends readonly (infer Item)[] ? Item[] : T;
+/** A campaign while it is played: the members of its record, with lists that can change and units as objects. */
+type Campaign = { -readonly [K in keyof Omit<SlotRecord, 'totalScore'>]: Played<SlotRecord[K]> };
 
 /** The state of the campaign that is being played. */
 export class GameState {
@@ -22,24 +26,12 @@ export class GameState {
   static readonly NOCIVDEATHSBONUS = 1000; // points for a victory in which no civilian died
   static readonly ALLSTARSBONUS = 250; // points for a victory in which no unit died
 
-  static cash = 0;
-  static stars = 0;
-  /** The best score of each level, indexed by level number - 1. */
-  static levelScores: number[] = [];
-  /** The medal of each level. 0: not won yet; 1 to 3: bronze, silver, gold. */
-  static levelResults: int[] = [];
+  /** Until a saved campaign is loaded, this one has no units. */
+  static campaign: Campaign = played(completeCampaign({ currentArmy: [] }));
   /** The number of the first level that isn't won yet; 0: all are won. */
   static get __nextLevel(): int {
-    return GameState.levelResults.indexOf(0) + 1;
+    return GameState.campaign.levelResults.indexOf(0) + 1;
   }
-  static currentArmy: ArmyUnit[] = [];
-  static deadUnits: ArmyUnit[] = [];
-  static airStrikes = 0;
-  static nepalmStrikes = 0;
-  static medics = 0;
-  static mechanics = 0;
-  /** True if the total score has changed since it was last submitted. */
-  static scoreChanged = false;
 
   /**
    * Buys a unit of the type at `index` of `ALLUNITS`. Returns false if there is too little cash or the army is full.
@@ -47,24 +39,27 @@ export class GameState {
    */
   static buyUnit(index: int, selected = false): boolean {
     const cost = UnitConfig.ALLUNITS[index]?.cost ?? Number.POSITIVE_INFINITY;
-    if (GameState.cash < cost || GameState.currentArmy.length >= GameState.MAXUNITS) return false;
-    GameState.cash -= cost;
+    const { campaign } = GameState;
+    if (campaign.cash < cost || campaign.currentArmy.length >= GameState.MAXUNITS) return false;
+    campaign.cash -= cost;
     GameState.recruit(index + 1).selectedForNextLevel = selected;
     return true;
   }
   static sellUnit(index: int): void {
-    GameState.cash += GameState.__saleValue(GameState.currentArmy[index] as ArmyUnit);
+    const { campaign } = GameState;
+    campaign.cash += GameState.__saleValue(campaign.currentArmy[index] as ArmyUnit);
     GameState.removeUnit(index);
   }
   static removeUnit(index: int): void {
-    GameState.currentArmy.splice(index, 1);
+    GameState.campaign.currentArmy.splice(index, 1);
   }
   /** Moves dead units from the army to `deadUnits`, in reverse order. */
   static removeDeadUnits(): void {
-    const army = GameState.currentArmy;
+    const { campaign } = GameState;
+    const army = campaign.currentArmy;
     const isDead = (unit: ArmyUnit): boolean => unit.currentHealth <= 0;
-    GameState.deadUnits.push(...army.filter(isDead).reverse());
-    GameState.currentArmy = army.filter((unit) => !isDead(unit));
+    campaign.deadUnits.push(...army.filter(isDead).reverse());
+    campaign.currentArmy = army.filter((unit) => !isDead(unit));
     GameState.validateArmy();
   }
   /**
@@ -72,47 +67,33 @@ export class GameState {
    * can't win alone, so they don't count.
    */
   static validateArmy(): void {
-    const { currentArmy, cash, MAXUNITS } = GameState;
+    const { MAXUNITS, campaign } = GameState;
+    const { currentArmy, cash } = campaign;
     const canFight =
       currentArmy.some(({ type }) => type.ammo.attack !== 'selfDestruct') || currentArmy.length === MAXUNITS;
     if (canFight || cash > UnitConfig.RIFLEMEN.cost) return;
-    if (!currentArmy.length) GameState.cash = GameState.STARTCASH;
+    if (!currentArmy.length) campaign.cash = GameState.STARTCASH;
     GameState.recruit(1);
   }
   static resetGameState(): void {
     GameState.regenerateGameState(newCampaign());
   }
   static generateSaveData(): SlotRecord {
+    const { campaign } = GameState;
     return {
-      cash: GameState.cash,
-      levelScores: [...GameState.levelScores],
-      levelResults: [...GameState.levelResults],
+      ...campaign,
+      levelScores: [...campaign.levelScores],
+      levelResults: [...campaign.levelResults],
       totalScore: GameState.getTotalScore(),
-      scoreChanged: GameState.scoreChanged,
-      stars: GameState.stars,
-      currentArmy: GameState.currentArmy.map((unit) => unit.generateSaveData()),
-      deadUnits: GameState.deadUnits.map((unit) => unit.generateSaveData()),
-      airStrikes: GameState.airStrikes,
-      nepalmStrikes: GameState.nepalmStrikes,
-      medics: GameState.medics,
-      mechanics: GameState.mechanics,
+      currentArmy: campaign.currentArmy.map((unit) => unit.generateSaveData()),
+      deadUnits: campaign.deadUnits.map((unit) => unit.generateSaveData()),
     };
   }
   static regenerateGameState(record: SlotRecord): void {
-    GameState.cash = record.cash;
-    GameState.levelScores = [...record.levelScores];
-    GameState.levelResults = [...record.levelResults];
-    GameState.scoreChanged = record.scoreChanged;
-    GameState.stars = record.stars;
-    GameState.currentArmy = record.currentArmy.map(unitOf);
-    GameState.deadUnits = record.deadUnits.map(unitOf);
-    GameState.airStrikes = record.airStrikes;
-    GameState.nepalmStrikes = record.nepalmStrikes;
-    GameState.medics = record.medics;
-    GameState.mechanics = record.mechanics;
+    GameState.campaign = played(record);
   }
   static getTotalScore(): number {
-    return GameState.levelScores.reduce((sum, score) => sum + score, 0);
+    return GameState.campaign.levelScores.reduce((sum, score) => sum + score, 0);
   }
   static getLevelsCompletedCount(): int {
     return levelsWith(1);
@@ -133,7 +114,7 @@ export class GameState {
 
   private static recruit(type: int): ArmyUnit {
     const unit = recruit(type);
-    GameState.currentArmy.push(unit);
+    GameState.campaign.currentArmy.push(unit);
     return unit;
   }
   static __saleValue({ type, unitRank }: ArmyUnit): number {
@@ -146,12 +127,22 @@ export class GameState {
 
 /** Returns the number of levels won with this medal or a better one. */
 const levelsWith = (medal: int): int =>
-  GameState.levelResults.slice(0, Config.NUMBEROFLEVELS).filter((result) => result >= medal).length;
+  GameState.campaign.levelResults.slice(0, Config.NUMBEROFLEVELS).filter((result) => result >= medal).length;
 
 function recruit(type: int): ArmyUnit {
   const unit = new ArmyUnit();
   unit.initArmyUnit(type);
   return unit;
+}
+/** Returns a campaign that can be played. All members of the record are kept, also those of other versions. */
+function played(record: SlotRecord): Campaign {
+  return {
+    ...record,
+    levelScores: [...record.levelScores],
+    levelResults: [...record.levelResults],
+    currentArmy: record.currentArmy.map(unitOf),
+    deadUnits: record.deadUnits.map(unitOf),
+  };
 }
 function unitOf(record: UnitRecord): ArmyUnit {
   const unit = new ArmyUnit();

@@ -36,7 +36,7 @@ export class VRXScoreSubmitter {
     else {
       root.vrx.showScoreboardSubmit(score, null, scoreType.type, scoreTypes);
       VRXScoreSubmitter.resetSubState();
-      GameState.scoreChanged = false;
+      GameState.campaign.scoreChanged = false;
       saveCampaign();
       (root.popup?.getChildByName('submitScoreButton') as MovieClip | null | undefined)?.gotoAndStop('off');
     }

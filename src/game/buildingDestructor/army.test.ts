@@ -90,11 +90,15 @@ beforeEach(() => {
 });
 
 test('the screen before a mission shows the army, the special weapons and the fallen units', () => {
-  GameState.currentArmy = [unitOf(4, { name: 'Barry', unitRank: 2, hp: 21 }), unitOf(25), unitOf(1, { unitRank: 6 })];
-  GameState.currentArmy.splice(1, 0, unitOf(1, { name: 'Carl', currentHealth: 0 }));
-  GameState.medics = 2;
+  GameState.campaign.currentArmy = [
+    unitOf(4, { name: 'Barry', unitRank: 2, hp: 21 }),
+    unitOf(25),
+    unitOf(1, { unitRank: 6 }),
+  ];
+  GameState.campaign.currentArmy.splice(1, 0, unitOf(1, { name: 'Carl', currentHealth: 0 }));
+  GameState.campaign.medics = 2;
   resetSelectedTroops();
-  (GameState.currentArmy[0] as ArmyUnit).currentHealth = 3.46;
+  (GameState.campaign.currentArmy[0] as ArmyUnit).currentHealth = 3.46;
   updateTroopSelectScreen();
   const texts = ['totalFunds', 'unitName', 't1.unitHP', 'medic.numberAvailable', 'medic.medic.price'];
   assert.deepEqual(
@@ -114,7 +118,7 @@ test('the screen before a mission shows the army, the special weapons and the fa
   assert.equal(at(root, 't4.gone.unitName').text, 'Pvt. Carl');
   const starts = () => ['startMissionButton', 'popup.startMissionButton'].map((path) => at(root, path).unlocked);
   assert.deepEqual(starts(), [true, true]);
-  GameState.currentArmy = [];
+  GameState.campaign.currentArmy = [];
   updateTroopSelectScreen();
   assert.deepEqual([at(root, 'unitName').text, ...starts()], ['', false, false]);
 });
@@ -122,12 +126,12 @@ test('the screen before a mission shows the army, the special weapons and the fa
 test('the price of a promotion depends on the health that it adds', () => {
   const costsFor = (type: number): number[] => {
     const unit = unitOf(type);
-    GameState.currentArmy = [unit];
+    GameState.campaign.currentArmy = [unit];
     selectUnit_setup(at(root, 't1') as never);
     return Array.from({ length: 6 }, () => {
-      GameState.cash = 5000;
+      GameState.campaign.cash = 5000;
       assert.ok(upgradeUnit());
-      return 5000 - GameState.cash;
+      return 5000 - GameState.campaign.cash;
     });
   };
   assert.deepEqual(costsFor(1), [250, 250, 500, 500, 500, 750]);
@@ -139,12 +143,12 @@ test('the price of a promotion depends on the health that it adds', () => {
 test('units are bought, named and sold', () => {
   const submitted: string[] = [];
   portal.api = { stats: { submit: (name) => submitted.push(name) } };
-  GameState.cash = 7600;
+  GameState.campaign.cash = 7600;
   buyUnit(fakeClip('b2') as never);
-  assert.deepEqual([GameState.cash, at(root, 'popup').shown], [2600, 'off']);
+  assert.deepEqual([GameState.campaign.cash, at(root, 'popup').shown], [2600, 'off']);
   buyUnit(fakeClip('b2') as never);
   assert.equal(at(root, 'popup').shown, 'notEnoughCash');
-  GameState.currentArmy.push(...[3, 4, 7, 22, 23, 24, 25, 26, 26].map((type) => unitOf(type)));
+  GameState.campaign.currentArmy.push(...[3, 4, 7, 22, 23, 24, 25, 26, 26].map((type) => unitOf(type)));
   buyUnit(fakeClip('b1') as never);
   assert.deepEqual(submitted, ['maxtroops', 'ownallunittypes']);
   portal.api = null;
@@ -160,7 +164,10 @@ test('units are bought, named and sold', () => {
   const popup = fakeClip();
   initSellPopup(popup as never);
   confirmSellUnit();
-  assert.deepEqual([at(popup, 'sellValue').text, GameState.cash, GameState.currentArmy.length], ['$2500', 2600, 11]);
+  assert.deepEqual(
+    [at(popup, 'sellValue').text, GameState.campaign.cash, GameState.campaign.currentArmy.length],
+    ['$2500', 2600, 11],
+  );
   sellUnit();
   assert.equal(at(root, 'popup').shown, 'off', 'no unit is selected after a sale');
 });
@@ -209,7 +216,7 @@ test('the report of a won mission lists the results, and the player gets the ear
   assert.match(at(worse, 'medalInfo').text, /2 Civilians Died\n6 Troops Died$/);
   assert.match(at(worse, 'fallen').text, /^(Pvt. Carl,? ){4}and 2 more$/);
   assert.deepEqual(
-    [GameState.levelScores[2], GameState.levelResults[2], at(worse, 'medal').shown],
+    [GameState.campaign.levelScores[2], GameState.campaign.levelResults[2], at(worse, 'medal').shown],
     [3520, 2, 3],
     'a worse result replaces neither the best score nor the medal',
   );
@@ -223,17 +230,19 @@ test('the report of a won mission lists the results, and the player gets the ear
     ['totalgems', 4],
     ['totalkills', 5],
   ]);
-  assert.deepEqual([GameState.cash, at(gold, 'medal').shown], [3200, 4]);
+  assert.deepEqual([GameState.campaign.cash, at(gold, 'medal').shown], [3200, 4]);
 });
 
 test('units that have died in a lost mission are healed and stay in the army', () => {
-  (GameState.currentArmy[0] as ArmyUnit).currentHealth = 0;
+  (GameState.campaign.currentArmy[0] as ArmyUnit).currentHealth = 0;
   gameOver(fakeClip() as never);
-  assert.deepEqual([GameState.currentArmy[0]?.currentHealth, GameState.deadUnits.length], [5, 0]);
+  assert.deepEqual([GameState.campaign.currentArmy[0]?.currentHealth, GameState.campaign.deadUnits.length], [5, 0]);
 });
 
 test('the memorial shows four fallen units on a page', () => {
-  GameState.deadUnits = Array.from({ length: 9 }, (_, i) => unitOf(1, { name: `${i}`, kills: 3, bestCombo: i }));
+  GameState.campaign.deadUnits = Array.from({ length: 9 }, (_, i) =>
+    unitOf(1, { name: `${i}`, kills: 3, bestCombo: i }),
+  );
   const memorial = fakeClip();
   showMemorialPage(memorial as never);
   nextMemPage();
@@ -251,7 +260,7 @@ test('the memorial shows four fallen units on a page', () => {
 
 test('the panels in battle show which units can leave the ship, and put them into the queue', () => {
   open('theGame');
-  GameState.currentArmy = [unitOf(1, { deployed: true }), unitOf(1), unitOf(1, { currentHealth: 0 })];
+  GameState.campaign.currentArmy = [unitOf(1, { deployed: true }), unitOf(1), unitOf(1, { currentHealth: 0 })];
   const content = fakeClip();
   content.currentLabel = 'deploy';
   updateTroopDeployScreen(content as never);

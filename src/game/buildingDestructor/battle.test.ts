@@ -213,7 +213,7 @@ test('wood that falls into lava burns', () => {
 test("a battle isn't won while a captive waits, and ends 120 frames after the victory", () => {
   const soldier = new ArmyUnit();
   soldier.initArmyUnit(1);
-  GameState.currentArmy = [soldier]; // without an army, the battle would be lost
+  GameState.campaign.currentArmy = [soldier]; // without an army, the battle would be lost
   const battle = openBattle(draw(['....', '####'], IDS));
   const { unlockLevel } = Controller;
   const told: unknown[] = [];

@@ -69,7 +69,7 @@ export const Battle = perBattle(() => ({
   explosiveQueue: [] as FragileBlock[],
   bulletContactPositions: [] as BulletContact[],
   dropshipGraphic: null as DropShip | null,
-  /** The units that will leave the ship, as indices of `GameState.currentArmy` plus 1. The last one leaves first. */
+  /** The units that will leave the ship, as indices of `campaign.currentArmy` plus 1. The last one leaves first. */
   deployQueue: [] as int[],
 
   // the size of the map, in pixels

@@ -20,7 +20,7 @@ before(startBattles);
  */
 function begin(level: int, types: readonly int[], seed = 1): { battle: BuildingDestructorMain; ends: string[] } {
   GameState.resetGameState();
-  GameState.currentArmy = types.map((type) => {
+  GameState.campaign.currentArmy = types.map((type) => {
     const record = new ArmyUnit();
     record.initArmyUnit(type);
     return record;
@@ -96,8 +96,8 @@ test('a battle is lost when its last unit is killed, falls off the map or is lif
 test('units leave the ship one after the other, from the end of the queue, and dead ones are skipped', () => {
   const { battle } = begin(1, [1, 2, 3, 4]);
   const gone = (): int[] =>
-    Battle.levelUnits.map(({ armyUnitStat }) => GameState.currentArmy.indexOf(armyUnitStat) + 1);
-  (GameState.currentArmy[2] as ArmyUnit).currentHealth = 0;
+    Battle.levelUnits.map(({ armyUnitStat }) => GameState.campaign.currentArmy.indexOf(armyUnitStat) + 1);
+  (GameState.campaign.currentArmy[2] as ArmyUnit).currentHealth = 0;
   Battle.deployQueue.splice(0, Battle.deployQueue.length, 1, 2, 4, 3, 99);
   play(battle, 10);
   assert.deepEqual(gone(), [4]);
@@ -111,7 +111,7 @@ test('units leave the ship one after the other, from the end of the queue, and d
 
 test('every rocket of an air strike explodes, even the one that falls on the ship', () => {
   const { battle } = begin(1, [1]);
-  GameState.airStrikes = 1;
+  GameState.campaign.airStrikes = 1;
   useAirStrike();
   confirmAirStrike();
   const countRockets = (): int => Battle.dynamicObjects.filter(({ kind }) => kind === 'ball').length;

@@ -297,6 +297,6 @@ export function seekNextUnit(): void {
     sought.delay = 0;
   } else if (sought.delay > 0) sought.delay--;
   else if (unit?.clip) focusOnClip(unit.clip);
-  else if (Battle.dropshipGraphic && GameState.currentArmy.some(({ currentHealth }) => currentHealth > 0))
+  else if (Battle.dropshipGraphic && GameState.campaign.currentArmy.some(({ currentHealth }) => currentHealth > 0))
     focusOnClip(Battle.dropshipGraphic);
 }

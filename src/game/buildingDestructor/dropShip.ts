@@ -39,7 +39,7 @@ const TELEPORT_SPREAD = 160;
 
 /** Adds the drop ship to the level, with all units of the army healed and on board. */
 export function addDropShip(): void {
-  for (const unit of GameState.currentArmy) {
+  for (const unit of GameState.campaign.currentArmy) {
     unit.currentHealth = Math.max(unit.currentHealth, unit.hp);
     unit.deployed = false;
     unit.grouped = true;
@@ -74,10 +74,10 @@ function createUnit(record: ArmyUnit, x: number, y: number): ArmyUnitInPlay {
   return unit;
 }
 /**
- * Sends a unit out of the ship, to the first free place beside it. `index` is its place in `GameState.currentArmy`.
+ * Sends a unit out of the ship, to the first free place beside it. `index` is its place in `campaign.currentArmy`.
  */
 export function deployNewUnit(index: int): void {
-  const record = GameState.currentArmy[index];
+  const record = GameState.campaign.currentArmy[index];
   if (!record || record.deployed) return;
   record.grouped = true;
   const y = Math.trunc(Battle.groundLevelY - Config.ARMYUNITGRIDSIZE / 2) - (record.type.flies ? HEIGHT_OF_FLYERS : 0);
@@ -95,7 +95,7 @@ const canDeploy = ({ currentHealth, resurrecting }: ArmyUnit): boolean => curren
 /** Sends out the next unit of the queue that is able to fight. */
 function deployUnitsFromQueue(): void {
   for (let number = Battle.deployQueue.pop(); number !== undefined; number = Battle.deployQueue.pop()) {
-    const record = GameState.currentArmy[number - 1];
+    const record = GameState.campaign.currentArmy[number - 1];
     if (!record || record.deployed || !canDeploy(record)) continue;
     deployNewUnit(number - 1);
     return;
@@ -109,7 +109,7 @@ export function releaseUnits(): void {
 }
 
 export const canDeployUnit = (): boolean =>
-  GameState.currentArmy.some((record) => !record.deployed && canDeploy(record));
+  GameState.campaign.currentArmy.some((record) => !record.deployed && canDeploy(record));
 /** Returns true if no unit of the battle is alive and none can be sent out any more. */
 export const isArmyLost = (): boolean => !Battle.levelUnits.some((unit) => unit.__isAlive) && !canDeployUnit();
 
@@ -162,6 +162,6 @@ export function temp_SpawnTheUnitNow(): boolean {
   record.initArmyUnit(spawn.type);
   spawn.type = 0;
   createUnit(record, aim.x, aim.y);
-  if (GameState.currentArmy.length < GameState.MAXUNITS) GameState.currentArmy.push(record);
+  if (GameState.campaign.currentArmy.length < GameState.MAXUNITS) GameState.campaign.currentArmy.push(record);
   return true;
 }

@@ -15,10 +15,10 @@ import { updateView } from './view';
 import { showWayBack } from './wayBack';
 
 const { root } = screen;
-const { currentArmy } = GameState;
+const { currentArmy } = GameState.campaign;
 afterEach(() => {
   screen.root = root;
-  GameState.currentArmy = currentArmy;
+  GameState.campaign.currentArmy = currentArmy;
   resetBattle();
 });
 
@@ -40,7 +40,7 @@ function begin(): { unit: ArmyUnitInPlay; told: (change?: object, result?: objec
   const [hint, wayBack] = [sign(), sign()];
   screen.root = { hint, wayBack } as unknown as typeof root;
   Battle.gameContainer = new MovieClip();
-  GameState.currentArmy = [{ currentHealth: 5, deployed: false } as ArmyUnit];
+  GameState.campaign.currentArmy = [{ currentHealth: 5, deployed: false } as ArmyUnit];
   shipDoor.y = 300;
   const unit = { x: 170, y: 300, deploying: true, __isAlive: true } as ArmyUnitInPlay;
   const told = (change: object = {}, result: object = {}): string => {

@@ -119,7 +119,7 @@ export function updateSpecialWeaponButtons(): void {
   const { root } = screen;
   const unit = Battle.selectedUnit?.armyUnitStat;
   const isHurt = unit !== undefined && unit.currentHealth > 0 && unit.currentHealth < unit.hp;
-  showStock(root?.medicButton, GameState.medics, isHurt);
-  showStock(root?.airstrikeButton, GameState.airStrikes, true);
-  showStock(root?.nepalmstrikeButton, GameState.nepalmStrikes, true);
+  showStock(root?.medicButton, GameState.campaign.medics, isHurt);
+  showStock(root?.airstrikeButton, GameState.campaign.airStrikes, true);
+  showStock(root?.nepalmstrikeButton, GameState.campaign.nepalmStrikes, true);
 }

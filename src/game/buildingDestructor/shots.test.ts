@@ -97,13 +97,13 @@ test('an explosion pushes near blocks away, and pulls in blocks that are further
 
 test('an air strike can be used only once', () => {
   const battle = openBattle(draw(['........', '########'], IDS));
-  GameState.airStrikes = 1;
+  GameState.campaign.airStrikes = 1;
   const fallen = [1, 2].map(() => {
     useAirStrike();
     confirmAirStrike();
     return Battle.dynamicObjects.filter((tile) => tile instanceof CannonBall).length;
   });
-  assert.deepEqual([fallen, GameState.airStrikes], [[7, 7], 0]);
+  assert.deepEqual([fallen, GameState.campaign.airStrikes], [[7, 7], 0]);
   battle.cleanUp();
 });
 

@@ -25,8 +25,8 @@ function askToConfirm(page: string, stock: number): void {
   screen.root?.airstrikepopup?.gotoAndStop(page);
   Battle.confirmingAirStrike = true;
 }
-export const useAirStrike = (): void => askToConfirm('useairstrike', GameState.airStrikes);
-export const useNepalmStrike = (): void => askToConfirm('usenepalmstrike', GameState.nepalmStrikes);
+export const useAirStrike = (): void => askToConfirm('useairstrike', GameState.campaign.airStrikes);
+export const useNepalmStrike = (): void => askToConfirm('usenepalmstrike', GameState.campaign.nepalmStrikes);
 export function cancelAirStrike(): void {
   screen.root?.airstrikepopup?.gotoAndStop('off');
   Battle.confirmingAirStrike = false;
@@ -39,8 +39,8 @@ export function confirmAirStrike(napalm = false): void {
   const stock = napalm ? 'nepalmStrikes' : 'airStrikes';
   const isConfirmed = Battle.confirmingAirStrike;
   cancelAirStrike();
-  if (!isConfirmed || GameState[stock] <= 0) return;
-  GameState[stock]--;
+  if (!isConfirmed || GameState.campaign[stock] <= 0) return;
+  GameState.campaign[stock]--;
   results.combo = 0;
   for (let i = 0; i < ROCKETS; i++) dropRocket(GAP * i, napalm ? UnitConfig.NAPALM : UnitConfig.ROCKET);
 }
@@ -56,7 +56,7 @@ function dropRocket(offset: number, type: AmmoType): void {
 
 export function useMedic(): void {
   const unit = Battle.selectedUnit;
-  if (GameState.medics <= 0 || !unit?.__isAlive) return;
+  if (GameState.campaign.medics <= 0 || !unit?.__isAlive) return;
   unit.armyUnitStat.currentHealth = unit.armyUnitStat.hp;
-  GameState.medics--;
+  GameState.campaign.medics--;
 }

@@ -33,7 +33,7 @@ before(startBattles);
  * Returns the result.
  */
 function fight(level: number, seed: number, frames: number, types: readonly number[], health?: number) {
-  GameState.currentArmy = types.map((type) => {
+  GameState.campaign.currentArmy = types.map((type) => {
     const record = new ArmyUnit();
     record.initArmyUnit(type);
     record.hp = health ?? record.hp;
@@ -45,7 +45,7 @@ function fight(level: number, seed: number, frames: number, types: readonly numb
   const soldier = new Soldier(skill.reaction);
   for (let frame = 0; frame < frames && !results.levelCompleted; frame++) {
     const unit = Battle.levelUnits.find(({ armyUnitStat }) => armyUnitStat.currentHealth > 0);
-    if (!unit) deployNewUnit(GameState.currentArmy.findIndex(({ deployed }) => !deployed));
+    if (!unit) deployNewUnit(GameState.campaign.currentArmy.findIndex(({ deployed }) => !deployed));
     else if (!unit.deploying) {
       if (Battle.selectedUnit !== unit) selectUnit(unit);
       const { walk, jumps, fires, aim: target } = soldier.command(unit);

@@ -17,7 +17,7 @@ export class LevelSelectButton extends SimpleButton {
   override init(): void {
     this.level = toInt(this.name?.slice(1));
     this.levelName.text = String(this.level);
-    const result = GameState.levelResults[this.level - 1] ?? 0;
+    const result = GameState.campaign.levelResults[this.level - 1] ?? 0;
     this.medal.gotoAndStop(result + 1);
     this.medal.visible = result > 0 || GameState.__nextLevel === this.level;
     if (Controller.isLevelUnlocked(this.level)) this.__listenOn(this);

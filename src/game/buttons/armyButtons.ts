@@ -55,7 +55,7 @@ function offer(name: string): void {
   const ware = WARES.get(name);
   if (!ware) return;
   const { cost } = ware.type;
-  if (GameState.cash < cost) {
+  if (GameState.campaign.cash < cost) {
     refuseFor(cost);
     return;
   }

@@ -91,22 +91,22 @@ beforeEach(emptyStorage);
 
 test('each campaign continues from its last save', async () => {
   const page = await load();
-  assert.deepEqual([cashOf(page), page.GameState.currentArmy.length, shown], [[1000, 1000, 1000], 1, []]);
+  assert.deepEqual([cashOf(page), page.GameState.campaign.currentArmy.length, shown], [[1000, 1000, 1000], 1, []]);
   page.playSlot(1);
-  page.GameState.cash = 7000;
+  page.GameState.campaign.cash = 7000;
   page.GameState.buyUnit(1);
   assert.deepEqual(await save(page), ['2']);
-  page.GameState.cash = 0; // not saved
+  page.GameState.campaign.cash = 0; // not saved
 
   const next = await load();
   assert.deepEqual(cashOf(next), [1000, 2000, 1000]);
   next.playSlot(1);
-  assert.equal(next.GameState.currentArmy[1]?.unitType, 2);
+  assert.equal(next.GameState.campaign.currentArmy[1]?.unitType, 2);
   next.resetSlot(2);
   next.resetSlot(0);
-  assert.deepEqual([next.GameState.cash, cashOf(next)], [2000, [1000, 2000, 1000]]);
+  assert.deepEqual([next.GameState.campaign.cash, cashOf(next)], [2000, [1000, 2000, 1000]]);
   next.resetSlot(1); // the one that is being played
-  assert.deepEqual([next.GameState.cash, cashOf(await load())], [1000, [1000, 1000, 1000]]);
+  assert.deepEqual([next.GameState.campaign.cash, cashOf(await load())], [1000, [1000, 1000, 1000]]);
 });
 
 test('a save only contains what this tab has changed, so it keeps what another tab has saved', async () => {
@@ -114,9 +114,9 @@ test('a save only contains what this tab has changed, so it keeps what another t
   await game.started;
   loadRecord(); // the test's own page acts as another tab
   playSlot(1);
-  GameState.cash = 9000;
+  GameState.campaign.cash = 9000;
   saveCampaign();
-  page.GameState.cash = 5; // not saved
+  page.GameState.campaign.cash = 5; // not saved
   page.SoundController.toggleMusic();
   page.Controller.unlockLevel(Config.NUMBEROFLEVELS + 1);
   page.portal.api = { stats: { submit() {} } } as Portal;
@@ -141,7 +141,7 @@ test('saved games of other versions can be continued', async () => {
   const campaign = { ...older, cash: 7000, levelResults: [3, 2], currentArmy: army };
   page.changeRecord(inPage({ levelsUnlocked: [true, true], gameState0: campaign, ofNewerGames: 5 }));
   const next = await load();
-  const { currentArmy, levelResults, mechanics } = next.GameState;
+  const { currentArmy, levelResults, mechanics } = next.GameState.campaign;
   assert.deepEqual([cashOf(next), shown], [[7000, 1000, 1000], []]);
   assert.deepEqual([levelResults.length, levelResults[1], mechanics], [58, 2, 0]);
   assert.deepEqual([currentArmy[0]?.name, currentArmy[0]?.bestCombo], ['Otto', 0]);
@@ -154,12 +154,12 @@ test('saved games of other versions can be continued', async () => {
 
 test('a full storage keeps the old save, and the player is told; the next save includes the change', async () => {
   const page = await load();
-  page.GameState.cash = 3000;
+  page.GameState.campaign.cash = 3000;
   page.saveCampaign();
   const entry = localStorage.getItem(KEY) as string;
   localStorage.setItem('other', 'x'.repeat(5_242_880 - entry.length - 200));
-  page.GameState.cash = 4000;
-  page.GameState.deadUnits = Array.from({ length: 20 }, () => page.GameState.currentArmy[0]) as never;
+  page.GameState.campaign.cash = 4000;
+  page.GameState.campaign.deadUnits = Array.from({ length: 20 }, () => page.GameState.campaign.currentArmy[0]) as never;
   page.saveCampaign();
   while (!failures().length) await new Promise((done) => setTimeout(done, 5));
   assert.deepEqual([localStorage.getItem(KEY), failures().length], [entry, 1]);
@@ -173,7 +173,7 @@ test('if a database fails after the game was saved, the player is told, and the 
     const page = await load();
     assert.deepEqual(await save(page), ['2']);
     const { commit } = view.IDBTransaction.prototype;
-    page.GameState.cash = 3000;
+    page.GameState.campaign.cash = 3000;
     view.IDBTransaction.prototype.commit = function () {
       this.abort(); // as if the disk were full
     };
@@ -186,7 +186,7 @@ test('if a database fails after the game was saved, the player is told, and the 
 
 test('a damaged campaign is reset and the others are kept; an unreadable record is copied to another key', async () => {
   const page = await load();
-  page.GameState.cash = 3000;
+  page.GameState.campaign.cash = 3000;
   page.saveCampaign();
   page.changeRecord(inPage({ gameState1: null, gameState2: { cash: -1 }, levelsUnlocked: 5 }));
   const next = await load();
@@ -226,7 +226,10 @@ test('a record is copied before its damaged parts are replaced, and the player i
     await emptyStorage();
     localStorage.setItem(KEY, entry);
     const next = await load();
-    assert.deepEqual([cashOf(next), next.GameState.currentArmy.length, failures().length], [[3000, 1000, 1000], 1, 1]);
+    assert.deepEqual(
+      [cashOf(next), next.GameState.campaign.currentArmy.length, failures().length],
+      [[3000, 1000, 1000], 1, 1],
+    );
     next.SoundController.toggleMusic();
     assert.equal(localStorage.getItem(`${KEY}.damaged`), entry);
     await load();
@@ -252,7 +255,7 @@ test('the player is warned if another tab has saved the same campaign, and only 
   };
   const saveAs = (slot: number) => () => {
     playSlot(slot);
-    GameState.cash++;
+    GameState.campaign.cash++;
     saveCampaign();
   };
   page.warnOfOtherTabs();
@@ -260,7 +263,7 @@ test('the player is warned if another tab has saved the same campaign, and only 
   assert.equal(await toldOf(saveAs(1)), 0, 'no warning about another campaign');
   assert.equal(await toldOf(() => SoundController.toggleMusic()), 0);
   assert.equal(await toldOf(saveAs(0)), 1);
-  page.GameState.cash = 5;
+  page.GameState.campaign.cash = 5;
   page.saveCampaign();
   assert.deepEqual(cashOf(page), [5, 1001, 1000], 'the later save overwrites the earlier one');
   Object.assign(page.screen.root as object, { currentLabel: 'menu' });
@@ -300,7 +303,7 @@ const pack = (page: Game, header: string, value: object): Blob => {
 
 test('a file moves all campaigns to another device; other files change nothing', async () => {
   const page = await load();
-  page.GameState.cash = 3000;
+  page.GameState.campaign.cash = 3000;
   page.saveCampaign();
   const { saved } = files(page);
   await page.startCodec();
@@ -324,7 +327,7 @@ test('a file moves all campaigns to another device; other files change nothing',
     assert.deepEqual([JSON.stringify(record(other)), failures().length], [now, i + 1]);
   }
   await choose(file);
-  assert.deepEqual([other.GameState.cash, failures().length], [3000, 3]);
+  assert.deepEqual([other.GameState.campaign.cash, failures().length], [3000, 3]);
   assert.equal(localStorage.getItem(KEY), entry, 'the import is not stored before the next save');
   other.saveCampaign();
   assert.deepEqual(cashOf(await load()), [3000, 1000, 1000]);

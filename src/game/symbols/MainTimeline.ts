@@ -256,7 +256,7 @@ export class MainTimeline extends MovieClip {
     this.stop();
     if (this.finalScore) this.finalScore.text = `Final Score\n${GameState.getTotalScore()}`;
     this.__openScreen();
-    if (!GameState.scoreChanged) this.submitScoreButton?.gotoAndStop('off');
+    if (!GameState.campaign.scoreChanged) this.submitScoreButton?.gotoAndStop('off');
     GameState.submitEnding();
     report(`Game complete: ending ${GameState.getEnding()}`);
   }

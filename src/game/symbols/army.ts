@@ -40,7 +40,7 @@ type WaitingMessage = MovieClip & {
 };
 type ScorePage = MovieClip & { readonly submitScoreButton: MovieClip };
 const offerScore = ({ submitScoreButton }: ScorePage): void => {
-  if (!GameState.scoreChanged) submitScoreButton.gotoAndStop('off');
+  if (!GameState.campaign.scoreChanged) submitScoreButton.gotoAndStop('off');
 };
 const hideControls: Script = () => Gamepad.setControlsVisible(false);
 /** Called when a mission has ended. Stops the music, plays a jingle, and reports the result to the statistics. */

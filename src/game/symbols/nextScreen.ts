@@ -25,7 +25,7 @@ const PAGES: ReadonlyMap<string | null, (root: MainTimeline) => Iterable<unknown
 function* prepareBattle(root: MainTimeline): Generator<void> {
   const { inGamePanel: panel } = Main;
   if (panel) yield* panel.panelContent?.__prepareFrame('deployNewUnit', undefined, panel) ?? [];
-  const [soldier] = GameState.currentArmy;
+  const [soldier] = GameState.campaign.currentArmy;
   const units = registered('AllUnitsClip') as typeof MovieClip;
   if (soldier) yield* units.__prepareFrame(soldier.unitType, new Map([['unitState', 'move']]), root);
   yield* root.hint?.__prepareFrame(Partner.isMobile ? 'choose_mob' : 'choose') ?? [];
@@ -40,7 +40,7 @@ const STOPS: ReadonlyMap<string, () => Stops> = new Map([
  * Pictures that only other units need are drawn when the screen opens.
  */
 function stopsOfArmy(): Stops {
-  const [soldier] = GameState.currentArmy;
+  const [soldier] = GameState.campaign.currentArmy;
   return new Map([
     ['missionPic', GameState.__nextLevel],
     ['t1', soldier ? 'unitInfo' : 'vacant'],

@@ -20,9 +20,9 @@ interface Results {
 }
 function showResults({ levelScore, totalScore, medal }: Results): void {
   const index = Controller.getLevelNumber() - 1;
-  levelScore.text = String(GameState.levelScores[index]);
+  levelScore.text = String(GameState.campaign.levelScores[index]);
   totalScore.text = String(GameState.getTotalScore());
-  medal.gotoAndStop((GameState.levelResults[index] ?? 0) + 1);
+  medal.gotoAndStop((GameState.campaign.levelResults[index] ?? 0) + 1);
 }
 function describeLevel(): string {
   const index = Controller.getLevelNumber() - 1;
@@ -101,7 +101,7 @@ export function missionComplete(content: DebriefingPage): void {
   let score = results.levelScore + ALLVIPSSAVEDBONUS;
   if (levelCivilians > 0 && hasSavedAll) score += NOCIVDEATHSBONUS;
   if (hasLostNobody) score += ALLSTARSBONUS;
-  GameState.cash += earnings;
+  GameState.campaign.cash += earnings;
   keepBest(level - 1, score, medal);
 
   const gain = GameState.getTotalScore() - totalBefore;
@@ -122,7 +122,7 @@ export function missionComplete(content: DebriefingPage): void {
     `${levelStars} gems collected (+${money(gemCash)})`,
     MEDALS[medal],
     `Mission Earnings: ${money(earnings)}`,
-    `Total Funds: ${money(GameState.cash)}`,
+    `Total Funds: ${money(GameState.campaign.cash)}`,
     '',
     `Final Mission Score: ${score}`,
     gain > 0 ? `Total Score +${gain}` : 'Total Score Unchanged',
@@ -147,12 +147,12 @@ export function missionComplete(content: DebriefingPage): void {
   submitStatistic('totalkills', results.levelBaddiesKilled);
 }
 function keepBest(index: int, score: number, medal: int): void {
-  const { levelScores, levelResults } = GameState;
+  const { levelScores, levelResults } = GameState.campaign;
   levelResults[index] = Math.max(levelResults[index] ?? 0, medal);
   const best = levelScores[index] ?? 0;
   if (best && best >= score) return;
   levelScores[index] = score;
-  GameState.scoreChanged = true;
+  GameState.campaign.scoreChanged = true;
 }
 /** Returns the text field of the report, or null if its page is closed. */
 const openField = (): TextField | null =>

@@ -20,7 +20,7 @@ function show(clip: MovieClip, isVisible: boolean): void {
 export function showMemorialPage(memorial: Memorial, page: int = 1): void {
   shown = { memorial, page };
   const first = (page - 1) * MEMSPERPAGE;
-  const { deadUnits } = GameState;
+  const { deadUnits } = GameState.campaign;
   memorial.prevPage.gotoAndStop(page > 1 ? 'on' : 'off');
   memorial.nextPage.gotoAndStop(first + MEMSPERPAGE < deadUnits.length ? 'on' : 'off');
   for (let place = 1; place <= MEMSPERPAGE; place++) {

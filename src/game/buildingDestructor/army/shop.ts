@@ -27,7 +27,7 @@ const TYPES_IN_SHOP = UnitConfig.ALLUNITS.filter(({ icon }) => typeof icon === '
 const textIn = (clip: MovieClip, name: string): TextField | null =>
   clip.getChildByName(name) as unknown as TextField | null;
 const showPopup = (page: ArmyPage): void => screen.root?.popup?.gotoAndStop(page);
-const isArmyFull = (): boolean => GameState.currentArmy.length >= GameState.MAXUNITS;
+const isArmyFull = (): boolean => GameState.campaign.currentArmy.length >= GameState.MAXUNITS;
 function refuse(why: string): void {
   showPopup('notEnoughCash');
   const popup = screen.root?.popup;
@@ -36,7 +36,7 @@ function refuse(why: string): void {
 }
 /** Shows how much cash is missing for a purchase. */
 export function refuseFor(cost: number): void {
-  refuse(`You need ${money(cost - GameState.cash)} more. Gems and medals bring cash.`);
+  refuse(`You need ${money(cost - GameState.campaign.cash)} more. Gems and medals bring cash.`);
 }
 
 /**
@@ -44,13 +44,13 @@ export function refuseFor(cost: number): void {
  * the reason.
  */
 export function populateBuyScreen(popup: MovieClip & { readonly totalFunds: TextField }): void {
-  popup.totalFunds.text = money(GameState.cash);
+  popup.totalFunds.text = money(GameState.campaign.cash);
   for (const [index, { cost }] of UnitConfig.ALLUNITS.entries()) {
     const price = textIn(popup, `p${index + 1}`);
     if (!price) continue;
     price.text = money(cost);
     const button = popup.getChildByName(`b${index + 1}`);
-    if (button) button.alpha = cost > GameState.cash || isArmyFull() ? FADED : 1;
+    if (button) button.alpha = cost > GameState.campaign.cash || isArmyFull() ? FADED : 1;
   }
 }
 /** Buys a unit. `holder` is the parent of the clicked button. Its name contains the id of the unit's type. */
@@ -62,7 +62,7 @@ export function buyUnit(holder: MovieClip): void {
     return;
   }
   redrawArmy();
-  const army = GameState.currentArmy;
+  const army = GameState.campaign.currentArmy;
   if (army.length >= GameState.MAXUNITS) submitAchievement('maxtroops');
   if (new Set(army.map(({ unitType }) => unitType)).size >= TYPES_IN_SHOP) submitAchievement('ownallunittypes');
 }
@@ -99,9 +99,9 @@ export function upgradeUnit(): boolean {
   const unit = unitAt(number);
   if (!unit || unit.unitRank >= ArmyUnit.NUMRANKS) return false;
   const cost = calculateUpgradeCost(number);
-  if (GameState.cash < cost) return false;
+  if (GameState.campaign.cash < cost) return false;
   unit.upgrade();
-  GameState.cash -= cost;
+  GameState.campaign.cash -= cost;
   updateTroopSelectScreen();
   const slot = slotAt(screen.root, number);
   if (slot) {
@@ -116,9 +116,9 @@ export function upgradeUnit(): boolean {
 export type Stock = 'airStrikes' | 'nepalmStrikes' | 'medics' | 'mechanics';
 /** Buys an air strike or a medic. Returns false if there is too little cash. */
 export function buyWare({ cost }: UnitType, stock: Stock): boolean {
-  if (GameState.cash < cost) return false;
-  GameState.cash -= cost;
-  GameState[stock]++;
+  if (GameState.campaign.cash < cost) return false;
+  GameState.campaign.cash -= cost;
+  GameState.campaign[stock]++;
   updateTroopSelectScreen();
   return true;
 }

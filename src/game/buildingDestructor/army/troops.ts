@@ -51,7 +51,7 @@ export const setup = {
 export const isOn = (label: ScreenLabel): boolean => screen.root?.currentLabel === label;
 /** Returns the number that follows the first letter of the clip's name. */
 export const numberOf = ({ name }: DisplayObject): int => toInt(name?.slice(1));
-export const unitAt = (number: int): ArmyUnit | undefined => GameState.currentArmy[number - 1];
+export const unitAt = (number: int): ArmyUnit | undefined => GameState.campaign.currentArmy[number - 1];
 export const slotAt = (holder: MovieClip | null, number: int): TroopSlot | null =>
   (holder?.getChildByName(`t${number}`) as TroopSlot | null | undefined) ?? null;
 export function eachSlot(holder: MovieClip | null, count: int, act: (slot: TroopSlot, number: int) => void): void {
@@ -124,11 +124,11 @@ const write = (text: TextField | null | undefined, value: string | number): void
 export function updateTroopSelectScreen(): void {
   const { root } = screen;
   if (!root || !isOn('levelSetUp')) return;
-  write(root.totalFunds, money(GameState.cash));
+  write(root.totalFunds, money(GameState.campaign.cash));
   for (const [holder, name, count, { cost }] of [
-    [root.airstrike, 'airstrike', GameState.airStrikes, UnitConfig.AIRSTRIKE],
-    [root.nepalm, 'nepalm', GameState.nepalmStrikes, UnitConfig.NEPALMSTRIKE],
-    [root.medic, 'medic', GameState.medics, UnitConfig.MEDICTRUCK],
+    [root.airstrike, 'airstrike', GameState.campaign.airStrikes, UnitConfig.AIRSTRIKE],
+    [root.nepalm, 'nepalm', GameState.campaign.nepalmStrikes, UnitConfig.NEPALMSTRIKE],
+    [root.medic, 'medic', GameState.campaign.medics, UnitConfig.MEDICTRUCK],
   ] as const) {
     write(holder?.numberAvailable, `X ${count}`);
     const button = holder?.getChildByName(name) as (MovieClip & { readonly price?: TextField }) | null | undefined;
@@ -136,10 +136,10 @@ export function updateTroopSelectScreen(): void {
   }
   write(root.totalScore, GameState.getTotalScore());
   showStats(unitAt(1));
-  const { length } = GameState.currentArmy;
+  const { length } = GameState.campaign.currentArmy;
   eachSlot(root, length, (slot) => slot.gotoAndStop('unitInfo'));
   eachSlot(root, GameState.MAXUNITS, (slot, number) => showGone(slot, setup.fallen[number - length - 1]));
-  if (GameState.deadUnits.length) root.memorialButton?.gotoAndStop('on');
+  if (GameState.campaign.deadUnits.length) root.memorialButton?.gotoAndStop('on');
   updateStartButtons();
 }
 /**
@@ -151,7 +151,7 @@ export function updateStartButtons(): void {
   const onBriefing = root?.popup?.getChildByName('startMissionButton') as SimpleButton | null | undefined;
   for (const start of [root?.startMissionButton, onBriefing]) {
     if (!start) continue;
-    start.__setUnlocked(GameState.currentArmy.length > 0);
+    start.__setUnlocked(GameState.campaign.currentArmy.length > 0);
     start.alpha = start.unlocked ? 1 : FADED;
   }
 }
@@ -178,7 +178,7 @@ export function selectUnit_setup(slot: TroopSlot): void {
     setup.selectedUnit = number;
     slot.selectedHilight.gotoAndStop('on');
     root?.buyButton?.gotoAndStop('off');
-    root?.sellButton?.gotoAndStop(GameState.currentArmy.length > 1 ? 'on' : 'off');
+    root?.sellButton?.gotoAndStop(GameState.campaign.currentArmy.length > 1 ? 'on' : 'off');
     showUpgrade(slot, number);
     SoundController.playSound('select');
   } else {
@@ -192,13 +192,13 @@ export function selectUnit_setup(slot: TroopSlot): void {
  * Prepares the army for the next mission: removes the dead units, stores them in `setup.fallen`, and heals the others.
  */
 export function resetSelectedTroops(): void {
-  setup.fallen = GameState.currentArmy.filter(({ currentHealth }) => currentHealth <= 0);
+  setup.fallen = GameState.campaign.currentArmy.filter(({ currentHealth }) => currentHealth <= 0);
   GameState.removeDeadUnits();
   restoreAllUnitsHealth();
   setup.selectedTroopCount = GameState.MAXLEVELUNITS;
 }
 export function restoreAllUnitsHealth(): void {
-  for (const unit of GameState.currentArmy) {
+  for (const unit of GameState.campaign.currentArmy) {
     unit.currentHealth = Math.max(unit.currentHealth, unit.hp);
     unit.deployed = false;
   }
@@ -221,7 +221,7 @@ export function deselectUnitForNextMission(): void {
 // the panels in battle, on which the player chooses the units of the group and those that leave the drop ship
 
 export function updateTroopDeployScreen(content: MovieClip): void {
-  if (isOn('theGame')) eachSlot(content, GameState.currentArmy.length, (slot) => slot.gotoAndStop('unitInfo'));
+  if (isOn('theGame')) eachSlot(content, GameState.campaign.currentArmy.length, (slot) => slot.gotoAndStop('unitInfo'));
 }
 export function selectUnit_deploy(slot: TroopSlot): void {
   const unit = unitAt(numberOf(slot));
@@ -231,7 +231,7 @@ export function selectUnit_deploy(slot: TroopSlot): void {
 }
 export function updateDeployNewUnitScreen(content: MovieClip): void {
   if (!isOn('theGame')) return;
-  eachSlot(content, GameState.currentArmy.length, (slot, number) => {
+  eachSlot(content, GameState.campaign.currentArmy.length, (slot, number) => {
     const { deployed, currentHealth, resurrecting } = unitAt(number) as ArmyUnit;
     slot.gotoAndStop('unitInfo');
     if (deployed || currentHealth <= 0 || resurrecting) slot.unavailableHilight.gotoAndStop('on');
@@ -249,7 +249,7 @@ export function addRemoveUnitFromDeployQueue(slot: TroopSlot): void {
 /** Queues all units that are still in the ship. They leave it one after the other once the panel is closed. */
 export function deployAllUnits(): void {
   Battle.deployQueue.length = 0;
-  for (const [index, { deployed }] of GameState.currentArmy.entries())
+  for (const [index, { deployed }] of GameState.campaign.currentArmy.entries())
     if (!deployed) Battle.deployQueue.push(index + 1);
   Main.inGamePanel?.closePanel();
 }
