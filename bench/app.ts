@@ -1,6 +1,6 @@
 // Runs the released app in an iframe of the benchmark's page.
 import type { BuildingDestructorMain } from '../src/game/buildingDestructor/BuildingDestructorMain';
-import type { MainTimeline } from '../src/game/symbols/MainTimeline';
+import type { BattleScreen } from '../src/game/game/screen';
 import type { Stage } from '../src/playerglobal/display/Stage';
 import type { WTextureBase } from '../src/playerglobal/native/renderer3D/WTextureBase';
 import type { Game } from './game';
@@ -8,7 +8,7 @@ import type { Game } from './game';
 interface Holder {
   getChildAt(index: number): Holder | null;
   readonly game?: Holder;
-  readonly content?: MainTimeline;
+  readonly content?: BattleScreen;
 }
 interface AppWindow extends Window {
   readonly flash?: {

@@ -90,7 +90,7 @@ longest('the longest frame of the first ten seconds (aim: 16 ms)', async functio
     step();
   }
   for (let i = 0; i < LOOK; i++) play();
-  film()?.pleaseWaitMessage?.gotoAndPlay(2); // closes the introduction, as the button "TO BATTLE" does
+  film()?.pleaseWaitMessage.gotoAndPlay(2); // closes the introduction, as the button "TO BATTLE" does
   for (let i = 0; i < 240; i++) {
     yield;
     if (i === 100) app().game.deployNewUnit(0);

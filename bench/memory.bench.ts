@@ -1,6 +1,6 @@
 // Measures the maximum texture memory during a tour through all screens and a battle, in the released app on a phone's
 // screen.
-import type { MainTimeline } from '../src/game/symbols/MainTimeline';
+import type { BattleScreen } from '../src/game/game/screen';
 import { figure } from '../tools/testing/bench';
 import { app, battle, film, halt, main, openApp, pause, step } from './app';
 
@@ -26,11 +26,11 @@ figure('textures on a tour through all screens and a battle (aim: 150 MB)', asyn
   await halt();
   await visit('menu', 'help', 'levelSelect', 'levelSetUp', 'awards');
   main().level = LEVEL;
-  const root = film() as MainTimeline;
+  const root = film() as BattleScreen;
   root.gotoAndStop('theGame');
   root.play();
   while (!battle().gameContainer?.visible) await stay(4);
-  root.pleaseWaitMessage?.gotoAndPlay(2);
+  root.pleaseWaitMessage.gotoAndPlay(2);
   await stay(STAY);
   main().stopGame();
   main().cleanUp();

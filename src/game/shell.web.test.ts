@@ -19,17 +19,17 @@ import { Controller } from './game/Controller';
 import { campaignIn, playSlot, saveCampaign } from './game/campaigns';
 import { Main } from './game/Main';
 import { Options } from './game/Options';
+import type { BattleScreen } from './game/screen';
 import { Key } from './general/Key';
 import { Partner } from './Partner';
 import { GamePanel } from './panels/GamePanel';
 import { settings } from './settings';
 import { SoundController } from './sound/SoundController';
-import type { MainTimeline } from './symbols/MainTimeline';
 import { make } from './symbols/make';
 import type { Torvane4Skarnhold } from './Torvane4Skarnhold';
 
 let stage: Stage;
-let root: MainTimeline;
+let root: BattleScreen;
 const popup = (): MovieClip => root.popup as MovieClip;
 
 /** Runs a number of frames at once, without waiting. */
@@ -74,7 +74,7 @@ test('the game begins with its loading screen', async () => {
   });
   assert.ok(stage, parent.textContent ?? '');
   const { game } = stage.getChildAt(0) as Torvane4Skarnhold;
-  const loader = (game as MovieClip).getChildAt(0) as unknown as { content: MainTimeline | null };
+  const loader = (game as MovieClip).getChildAt(0) as unknown as { content: BattleScreen | null };
   while (!loader.content) await new Promise(requestAnimationFrame);
   root = loader.content;
   stage.__frames.__run = () => {}; // frames only run when the test calls `frames`, and nothing is drawn

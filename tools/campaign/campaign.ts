@@ -9,6 +9,7 @@ import { UnitConfig, type UnitType } from '../../src/game/buildingDestructor/Uni
 import { chance } from '../../src/game/chance';
 import { Controller } from '../../src/game/game/Controller';
 import { Main } from '../../src/game/game/Main';
+import type { BattleScreen } from '../../src/game/game/screen';
 import { Key } from '../../src/game/general/Key';
 import { GamePanel } from '../../src/game/panels/GamePanel';
 import type { DisplayObject, MovieClip, TextField } from '../../src/playerglobal/flash';
@@ -210,7 +211,7 @@ export class Player {
     const army = GameState.campaign.currentArmy.map(({ unitType, unitRank }) => `${unitType}.${unitRank}`).join(' ');
     await this.press('startnextmission_button');
     await this.screen('theGame');
-    await this.pressUntil('start_real', () => (this.hands.root().pleaseWaitMessage?.currentFrame ?? 0) > 1);
+    await this.pressUntil('start_real', () => (this.hands.root() as BattleScreen).pleaseWaitMessage.currentFrame > 1);
     await this.until('the ship on the ground', () => {
       const ship = Battle.dropshipGraphic;
       return ship !== null && ship.currentFrame === ship.totalFrames;

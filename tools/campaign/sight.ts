@@ -2,15 +2,18 @@
 import { Battle } from '../../src/game/buildingDestructor/battleState';
 import { Main } from '../../src/game/game/Main';
 import { Options } from '../../src/game/game/Options';
+import type { BattleScreen } from '../../src/game/game/screen';
 import { GamePanel } from '../../src/game/panels/GamePanel';
 import type { MainTimeline } from '../../src/game/symbols/MainTimeline';
 import type { DisplayObject, MovieClip } from '../../src/playerglobal/flash';
 
 /** Returns the screen's name, followed by the names of the panels over it. */
-export function screenOf({ currentLabel, popup, pleaseWaitMessage }: MainTimeline): string {
+export function screenOf(root: MainTimeline): string {
+  const { currentLabel, popup } = root;
   const parts = [currentLabel];
   if (popup?.currentLabel && popup.currentLabel !== 'off') parts.push(popup.currentLabel);
-  if (currentLabel === 'theGame' && (pleaseWaitMessage?.currentFrame ?? 0) <= 1) parts.push('introduction');
+  if (currentLabel === 'theGame' && (root as BattleScreen).pleaseWaitMessage.currentFrame <= 1)
+    parts.push('introduction');
   if (GamePanel.panelOpen) parts.push(Main.inGamePanel?.panelContent.currentLabel ?? 'panel');
   if (Options.optionsPanelOpen) parts.push('options');
   return parts.join(' ');

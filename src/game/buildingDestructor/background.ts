@@ -43,15 +43,15 @@ export function setLandscape(land: int, nearY: number, farY: number): void {
 
 /** Shows the landscape. At low quality there is none, and the screen doesn't shake. Called once a frame. */
 export function showBackground(): void {
-  const { root } = screen;
+  const { battle } = screen;
   const { layer, near, far, land } = background;
-  if (!root?.gameContainer || !layer) return;
-  if (root.stage) root.stage.quality = Options.battleQuality;
+  if (!battle || !layer) return;
+  if (battle.stage) battle.stage.quality = Options.battleQuality;
   const isLow = Options.qualitySetting === Options.LOW;
-  if (root.sky) root.sky.visible = isLow;
+  battle.sky.visible = isLow;
   if (isLow) {
-    root.gameContainer.x = ScreenShaker.gcx;
-    root.gameContainer.y = ScreenShaker.gcy;
+    battle.gameContainer.x = ScreenShaker.gcx;
+    battle.gameContainer.y = ScreenShaker.gcy;
     layer.parent?.removeChild(layer);
     return;
   }
@@ -60,7 +60,7 @@ export function showBackground(): void {
     near?.gotoAndStop(land);
     far?.gotoAndStop(land);
   }
-  if (!layer.parent) root.gameContainer.addChildAt(layer, 0);
+  if (!layer.parent) battle.gameContainer.addChildAt(layer, 0);
   if (far?.visible && near)
     near.visible = true; // one frame after the far one, because it takes long to draw them for the first time
   else if (far) far.visible = true;

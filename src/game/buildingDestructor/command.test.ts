@@ -174,7 +174,7 @@ test("a pointer at the edge of the view doesn't scroll it before the battle has 
   const gameContainer = { x: 0, y: 0 };
   Object.assign(Battle, { gameContainer, MAPPIXELWIDTH: 2000 });
   Object.assign(pointer, { x: 635, y: 200 });
-  screen.root = { pleaseWaitMessage } as never;
+  screen.root = { gameContainer: {}, pleaseWaitMessage } as never;
   scrollByPointer();
   assert.equal(gameContainer.x, 0);
   pleaseWaitMessage.currentFrame = 7;
@@ -213,7 +213,8 @@ test('a unit that is clicked on its way out of the ship is selected when it arri
   const clickArrow = { gotoAndStop() {} };
   const clip = { parent: { getChildIndex: () => 0 }, unitSelectArea: { hitTestPoint: () => true }, clickArrow };
   const unit = soldier(1, 0, 0, { deploying: true, clip: clip as never });
-  screen.root = { pleaseWaitMessage: { currentFrame: 7, totalFrames: 7 } } as never;
+  const mouseTarget = { gotoAndStop() {} };
+  screen.root = { gameContainer: {}, mouseTarget, pleaseWaitMessage: { currentFrame: 7, totalFrames: 7 } } as never;
   press.isNew = true;
   const chosen = [true, true, false].map((deploying) => {
     unit.deploying = deploying;

@@ -66,12 +66,12 @@ function setGrouping(follow: boolean, forceFire: boolean): void {
 }
 function displayCurrentGrouping(): void {
   const { follow, forceFire, holdsExplosives } = Battle;
-  const { root } = screen;
+  const { battle } = screen;
   const show = (isOn: boolean): string => (isOn ? 'on' : 'off');
-  root?.ungroupButtonStates?.gotoAndStop(show(!follow));
-  root?.groupButtonStates?.gotoAndStop(show(follow && !forceFire));
-  root?.forceFireButtonStates?.gotoAndStop(show(forceFire));
-  root?.groupArmyMessage?.gotoAndStop(forceFire ? 3 + Number(holdsExplosives) : follow ? 1 : 2);
+  battle?.ungroupButtonStates.gotoAndStop(show(!follow));
+  battle?.groupButtonStates.gotoAndStop(show(follow && !forceFire));
+  battle?.forceFireButtonStates.gotoAndStop(show(forceFire));
+  battle?.groupArmyMessage.gotoAndStop(forceFire ? 3 + Number(holdsExplosives) : follow ? 1 : 2);
   announce(forceFire ? Message.FORCE_FIRE : follow ? Message.GROUPED : Message.UNGROUPED);
 }
 
@@ -131,7 +131,7 @@ function deselect(): void {
     unit.clip?.clickArrow.gotoAndStop(2);
   }
   Battle.selectedUnit = null;
-  const info = screen.root?.selectedUnitInfo;
+  const info = screen.battle?.selectedUnitInfo;
   if (info) info.y = OFF_SCREEN;
 }
 /** Shows an arrow over each living unit, to tell the player that it can be clicked. */

@@ -46,7 +46,7 @@ test('each kind of smoke has its own pictures, duration and speed', (t) => {
 
 test('the rings of an anti-gravity field appear where the view shows that point of the map', () => {
   const particleClip = new MovieClip();
-  screen.root = { particleClip } as never;
+  screen.root = { gameContainer: {}, particleClip } as never;
   Battle.gameContainer = Object.assign(new MovieClip(), { x: -100, y: -20 });
   effects.addAntiGravParticle(300, 200);
   const rings = particleClip.getChildAt(0);

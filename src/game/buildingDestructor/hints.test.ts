@@ -38,7 +38,7 @@ const sign = () => {
  */
 function begin(): { unit: ArmyUnitInPlay; told: (change?: object, result?: object) => string } {
   const [hint, wayBack] = [sign(), sign()];
-  screen.root = { hint, wayBack } as unknown as typeof root;
+  screen.root = { gameContainer: {}, hint, wayBack } as unknown as typeof root;
   Battle.gameContainer = new MovieClip();
   GameState.campaign.currentArmy = [{ currentHealth: 5, deployed: false } as ArmyUnit];
   shipDoor.y = 300;

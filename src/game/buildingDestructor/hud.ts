@@ -3,9 +3,8 @@
 import type { int } from '../../kernel/asc';
 import type { MovieClip, TextField } from '../../playerglobal/flash';
 import { Controller } from '../game/Controller';
-import { screen } from '../game/screen';
+import { type Stock, screen, type UnitInfo } from '../game/screen';
 import { SoundController } from '../sound/SoundController';
-import type { MainTimeline } from '../symbols/MainTimeline';
 import type { ArmyUnit } from './ArmyUnit';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { Battle, LAST_FRAMES, results } from './battleState';
@@ -13,16 +12,16 @@ import { GameState } from './GameState';
 
 /** Returns true once the introduction of the battle has ended and the player can give commands. */
 export function hasBegun(): boolean {
-  const introduction = screen.root?.pleaseWaitMessage;
+  const introduction = screen.battle?.pleaseWaitMessage;
   return !introduction || introduction.currentFrame === introduction.totalFrames;
 }
 
 /** The messages of the banner: frame numbers of its clip. */
 export const Message = { AREA_CLEAR: 2, UNGROUPED: 3, GROUPED: 4, FORCE_FIRE: 5, TELEPORT: 6, MECH_SUIT: 7 } as const;
 export function announce(message: int): void {
-  const banner = screen.root?.areaClearMess;
+  const banner = screen.battle?.areaClearMess;
   banner?.gotoAndPlay(2);
-  banner?.mess?.gotoAndStop(message);
+  banner?.mess.gotoAndStop(message);
 }
 
 /** Sets a text only if it has changed, because every assignment triggers a new layout. */
@@ -31,10 +30,7 @@ export function write(text: TextField | null | undefined, value: string | number
   if (text && text.text !== shown) text.text = shown;
 }
 /** Shows a unit's name, rank and health above it. */
-export function showUnitInfo(
-  info: MainTimeline['hoverUnitInfo'] | undefined,
-  { clip, armyUnitStat }: ArmyUnitInPlay,
-): void {
+export function showUnitInfo(info: UnitInfo | undefined, { clip, armyUnitStat }: ArmyUnitInPlay): void {
   const camera = Battle.gameContainer;
   if (!info || !clip || !camera) return;
   const { unitRank, currentHealth, hp } = armyUnitStat;
@@ -54,7 +50,7 @@ const currentAge = ({ currentFrame }: MovieClip): number =>
 /** Shows the name of a fallen unit for a while. If all animations are playing, the oldest one is reused. */
 export function sayFarewell(unit: ArmyUnit): void {
   SoundController.playSound('farewell');
-  const places = screen.root?.farewells;
+  const places = screen.battle?.farewells;
   if (!places) return;
   let farewell = places.getChildAt(0) as Farewell;
   for (let i = 1; i < places.numChildren; i++) {
@@ -67,17 +63,17 @@ export function sayFarewell(unit: ArmyUnit): void {
 }
 
 export function refreshHUD(): void {
-  const { root } = screen;
-  if (!root) return;
+  const { battle } = screen;
+  if (!battle) return;
   const { civsEvacuated, levelCivilians, levelCivilianDeaths, levelBaddiesKilled, levelBaddies } = results;
-  write(root.levelScore, results.levelScore);
-  write(root.levelStars, results.levelStars);
-  write(root.levelCivs, `${civsEvacuated}/${levelCivilians}`);
-  write(root.levelBaddies, `${levelBaddiesKilled}/${levelBaddies}`);
-  write(root.mission, Controller.getLevelNumber());
-  write(root.civIcon?.deathCount, levelCivilianDeaths);
-  if (civsEvacuated === levelCivilians) root.civIcon?.gotoAndStop(3);
-  else if (levelCivilianDeaths > 0) root.civIcon?.gotoAndStop(2);
+  write(battle.levelScore, results.levelScore);
+  write(battle.levelStars, results.levelStars);
+  write(battle.levelCivs, `${civsEvacuated}/${levelCivilians}`);
+  write(battle.levelBaddies, `${levelBaddiesKilled}/${levelBaddies}`);
+  write(battle.mission, Controller.getLevelNumber());
+  write(battle.civIcon.deathCount, levelCivilianDeaths);
+  if (civsEvacuated === levelCivilians) battle.civIcon.gotoAndStop(3);
+  else if (levelCivilianDeaths > 0) battle.civIcon.gotoAndStop(2);
 }
 
 /** The counters at the edge of the screen, in the order in which they hop when the player has won. */
@@ -90,15 +86,15 @@ const hopHeight = (frame: int, number: int): number => -9 * Math.max(0, Math.sin
 /** Runs a frame of the victory animation, in which the counters hop one after the other. */
 export function cheer(): void {
   const frame = LAST_FRAMES - results.levelCompleteDelay + 1;
-  const { root } = screen;
-  if (root && frame === 1) {
+  const { battle } = screen;
+  if (battle && frame === 1) {
     // hide the last message and the picture of the keys, because they would overlap the animation
-    root.areaClearMess?.mess.gotoAndStop(1); // shows an empty frame
-    if (root.arrows_overlay) root.arrows_overlay.visible = false;
-    root.cheer?.gotoAndPlay(2);
+    battle.areaClearMess.mess.gotoAndStop(1); // shows an empty frame
+    battle.arrows_overlay.visible = false;
+    battle.cheer.gotoAndPlay(2);
   }
   for (const [number, name] of COUNTERS.entries()) {
-    const counter = root?.[name];
+    const counter = battle?.[name];
     if (counter) counter.y += hopHeight(frame, number) - hopHeight(frame - 1, number);
   }
 }
@@ -110,16 +106,16 @@ const HIDDEN_Y = -48;
  * Updates the button of a special weapon: shows how many the player has, or moves the button off-screen if there are
  * none or if the weapon would be of no use.
  */
-function showStock(button: MainTimeline['medicButton'] | undefined, count: number, isOfUse: boolean): void {
+function showStock(button: Stock | undefined, count: number, isOfUse: boolean): void {
   if (!button) return;
   write(button.numberAvailable, `x${count}`);
   button.y = count > 0 && isOfUse ? SHOWN_Y : HIDDEN_Y;
 }
 export function updateSpecialWeaponButtons(): void {
-  const { root } = screen;
+  const { battle } = screen;
   const unit = Battle.selectedUnit?.armyUnitStat;
   const isHurt = unit !== undefined && unit.currentHealth > 0 && unit.currentHealth < unit.hp;
-  showStock(root?.medicButton, GameState.campaign.medics, isHurt);
-  showStock(root?.airstrikeButton, GameState.campaign.airStrikes, true);
-  showStock(root?.nepalmstrikeButton, GameState.campaign.nepalmStrikes, true);
+  showStock(battle?.medicButton, GameState.campaign.medics, isHurt);
+  showStock(battle?.airstrikeButton, GameState.campaign.airStrikes, true);
+  showStock(battle?.nepalmstrikeButton, GameState.campaign.nepalmStrikes, true);
 }

@@ -17,7 +17,7 @@ export function baddieKilled(killer = Battle.selectedUnit): void {
   results.combo++;
   if (results.combo > 1) {
     results.lastCombo = results.combo;
-    screen.root?.comboMessage?.gotoAndPlay(2);
+    screen.battle?.comboMessage.gotoAndPlay(2);
     SoundController.playSound('award');
   }
   results.levelBaddiesKilled++;

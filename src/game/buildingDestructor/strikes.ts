@@ -22,13 +22,13 @@ function askToConfirm(page: string, stock: number): void {
     cancelAirStrike();
     return;
   }
-  screen.root?.airstrikepopup?.gotoAndStop(page);
+  screen.battle?.airstrikepopup.gotoAndStop(page);
   Battle.confirmingAirStrike = true;
 }
 export const useAirStrike = (): void => askToConfirm('useairstrike', GameState.campaign.airStrikes);
 export const useNepalmStrike = (): void => askToConfirm('usenepalmstrike', GameState.campaign.nepalmStrikes);
 export function cancelAirStrike(): void {
-  screen.root?.airstrikepopup?.gotoAndStop('off');
+  screen.battle?.airstrikepopup.gotoAndStop('off');
   Battle.confirmingAirStrike = false;
 }
 /**

@@ -113,7 +113,7 @@ defineButtons('com.brindlewick.buttons', {
   },
   StartMissionButton(button) {
     if (button.name === 'start_real') {
-      screen.root?.pleaseWaitMessage?.gotoAndPlay(2);
+      screen.battle?.pleaseWaitMessage.gotoAndPlay(2);
       holderOf(button).gotoAndStop(1);
       Battle.dropshipGraphic?.play();
     } else {

@@ -72,9 +72,8 @@ export class Controller {
   }
   /** Called when the app loses the focus. Pauses the battle, unless the loading screen is still visible. */
   static focusLost(): void {
-    const { root } = screen;
-    const isVisible = root?.currentLabel === 'theGame' && (root.pleaseWaitMessage?.currentFrame ?? 0) > 1;
-    if (isVisible) Controller.main?.onFocusLost();
+    const { battle } = screen;
+    if (battle && battle.pleaseWaitMessage.currentFrame > 1) Controller.main?.onFocusLost();
   }
 
   static unlockLevel(level: int): void {

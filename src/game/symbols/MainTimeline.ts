@@ -19,13 +19,13 @@ import { resetSelectedTroops, updateTroopSelectScreen } from '../buildingDestruc
 import { BuildingDestructorMain } from '../buildingDestructor/BuildingDestructorMain';
 import { GameState } from '../buildingDestructor/GameState';
 import { VRXScoreSubmitter } from '../buildingDestructor/VRXScoreSubmitter';
-import type { WayBack } from '../buildingDestructor/wayBack';
 import type { SimpleButton } from '../buttons/SimpleButton';
 import { Cor } from '../Cor';
 import { chance } from '../chance';
 import { GAME_HEIGHT, GAME_WIDTH } from '../fitGame';
 import { Config } from '../game/Config';
 import { Controller } from '../game/Controller';
+import type { BattleScreen } from '../game/screen';
 import type { Transitioner } from '../general/Transitioner';
 import { Partner } from '../Partner';
 import { report } from '../report';
@@ -45,25 +45,8 @@ const SOUND_DELAY = 500;
 
 type Clip = MovieClip | null;
 type Text = TextField | null;
-/** The button of a special weapon. It shows how many are left. */
+/** A special weapon. Shows how many are left. */
 type Stock = (MovieClip & { readonly numberAvailable: TextField }) | null;
-/** Shows the name, rank and health of a unit. */
-type UnitInfo =
-  | (MovieClip & {
-      readonly unitname: TextField;
-      readonly rank: MovieClip;
-      readonly healthbar: { readonly barfill: DisplayObject };
-    })
-  | null;
-/** Covers the screen while a level is built. When the battle begins, it disappears with an animation. */
-type WaitingScreen =
-  | (MovieClip & {
-      readonly genScreen?: MovieClip & {
-        readonly miniMap: { readonly dynamicObjects: MovieClip };
-        readonly startButton: MovieClip;
-      };
-    })
-  | null;
 
 /** A module with the logo of the game's sponsor, for the loading screen. Only loaded on the sponsor's website. */
 interface Branding extends DisplayObject {
@@ -87,7 +70,6 @@ export class MainTimeline extends MovieClip {
   declare transition: Transitioner;
   declare popup: Clip;
   declare gameSavedMessage: (MovieClip & { readonly unsaved?: { readonly reason?: TextField } }) | null;
-  declare pleaseWaitMessage: WaitingScreen;
   // child of the loading screen
   declare loadBar: (MovieClip & { readonly percentage: TextField }) | null;
   // child of the screen "menu": shows the game's version
@@ -106,43 +88,6 @@ export class MainTimeline extends MovieClip {
   declare buyButton: Clip;
   declare sellButton: Clip;
   declare startMissionButton: SimpleButton | null;
-  // children of the battle's screen
-  declare gameContainer: Clip;
-  /** Replaces the landscape in the background when the quality is low. */
-  declare sky: Clip;
-  declare particleClip: Clip;
-  declare miniMap: (MovieClip & { readonly dynamicObjects: MovieClip; readonly displayArea: DisplayObject }) | null;
-  declare mouseTarget: Clip;
-  declare hoverUnitInfo: UnitInfo;
-  declare selectedUnitInfo: UnitInfo;
-  declare airstrikepopup: Clip;
-  declare airstrikeButton: Stock;
-  declare nepalmstrikeButton: Stock;
-  declare medicButton: Stock;
-  declare groupButtonStates: Clip;
-  declare ungroupButtonStates: Clip;
-  declare forceFireButtonStates: Clip;
-  declare groupArmyMessage: Clip;
-  declare abort: Clip;
-  declare abort_mob: Clip;
-  declare grouping: Clip;
-  declare grouping_mob: Clip;
-  declare teleport: Clip;
-  declare arrows_overlay: Clip;
-  declare hint: Clip;
-  declare wayBack: WayBack | null;
-  declare cheer: Clip;
-  /** Contains a clip for each message about a fallen unit. */
-  declare farewells: Clip;
-  declare areaClearMess: (MovieClip & { readonly mess: MovieClip }) | null;
-  declare getCloserMessage: Clip;
-  declare comboMessage: Clip;
-  declare mission: Text;
-  declare levelScore: Text;
-  declare levelStars: Text;
-  declare levelBaddies: Text;
-  declare levelCivs: Text;
-  declare civIcon: (MovieClip & { readonly deathCount?: TextField }) | null;
   // children of the screen after the last mission
   declare finalScore: Text;
   declare submitScoreButton: Clip;
@@ -238,12 +183,13 @@ export class MainTimeline extends MovieClip {
     finishBattlePictures();
     this.play();
     SoundController.playMusic(chance.random() > 0.5 ? 'tune2' : 'tune3');
-    if (this.gameContainer) this.gameContainer.mouseChildren = false;
-    if (this.sky) this.sky.visible = false;
+    const battle = this as unknown as BattleScreen;
+    battle.gameContainer.mouseChildren = false;
+    battle.sky.visible = false;
     prepareNextScreen(this);
     report(`Start playing level ${Controller.getLevelNumber()}`);
     stage.frameRate = 24;
-    this.__layOutForDevice();
+    layOutForDevice(battle);
   }
   startBattle(): void {
     this.stop();
@@ -270,23 +216,6 @@ export class MainTimeline extends MovieClip {
     (this.stage as Stage).quality = StageQuality.HIGH;
     SoundController.playMusic('tune1');
     Mouse.show();
-  }
-  /** Shows the buttons for this type of device. On phones, also moves and enlarges buttons that all devices have. */
-  __layOutForDevice(): void {
-    const { isMobile } = Partner;
-    for (const button of [this.abort_mob, this.grouping_mob]) if (button) button.visible = isMobile;
-    for (const button of [this.abort, this.grouping]) if (button) button.visible = !isMobile;
-    if (!isMobile) return;
-    moveTo(this.ungroupButtonStates, 261, 58.45);
-    moveTo(this.groupButtonStates, 298, 58.35);
-    moveTo(this.forceFireButtonStates, 335, 58.35);
-    moveTo(this.teleport, 373, 58.35);
-    moveTo(this.groupArmyMessage, 400.25, 42.95);
-    const { ungroupButtonStates, groupButtonStates, forceFireButtonStates, teleport, groupArmyMessage } = this;
-    for (const order of [ungroupButtonStates, groupButtonStates, forceFireButtonStates, teleport, groupArmyMessage])
-      if (order) order.scaleX = order.scaleY = ORDER_SIZE;
-    for (const [i, help] of [this.airstrikeButton, this.nepalmstrikeButton, this.medicButton].entries())
-      if (help) help.x = 414 + 47 * i;
   }
 
   // loading screen
@@ -403,10 +332,24 @@ export class MainTimeline extends MovieClip {
 const ORDER_SIZE = 1.34;
 const HOST = /:\/\/([^/]*)/;
 
-function moveTo(clip: Clip, x: number, y: number): void {
-  if (!clip) return;
-  clip.x = x;
-  clip.y = y;
+/** Shows the buttons for this type of device. On phones, also moves and enlarges buttons that all devices have. */
+function layOutForDevice(battle: BattleScreen): void {
+  const { isMobile } = Partner;
+  for (const button of [battle.abort_mob, battle.grouping_mob]) button.visible = isMobile;
+  for (const button of [battle.abort, battle.grouping]) button.visible = !isMobile;
+  if (!isMobile) return;
+  placeOrder(battle.ungroupButtonStates, 261, 58.45);
+  placeOrder(battle.groupButtonStates, 298, 58.35);
+  placeOrder(battle.forceFireButtonStates, 335, 58.35);
+  placeOrder(battle.teleport, 373, 58.35);
+  placeOrder(battle.groupArmyMessage, 400.25, 42.95);
+  for (const [i, help] of [battle.airstrikeButton, battle.nepalmstrikeButton, battle.medicButton].entries())
+    help.x = 414 + 47 * i;
+}
+function placeOrder(order: MovieClip, x: number, y: number): void {
+  order.x = x;
+  order.y = y;
+  order.scaleX = order.scaleY = ORDER_SIZE;
 }
 /** Creates the button "Logo" or "MoreGames", which open web pages. Returns null if the button's class is missing. */
 function makeView(name: string): DisplayObject | null {

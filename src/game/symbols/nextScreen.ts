@@ -2,6 +2,7 @@ import { type int, registered } from '../../kernel/asc';
 import { MovieClip } from '../../playerglobal/flash';
 import { GameState } from '../buildingDestructor/GameState';
 import { Main } from '../game/Main';
+import { screen } from '../game/screen';
 import { Partner } from '../Partner';
 import type { ScreenLabel } from './labels';
 import type { MainTimeline } from './MainTimeline';
@@ -28,7 +29,7 @@ function* prepareBattle(root: MainTimeline): Generator<void> {
   const [soldier] = GameState.campaign.currentArmy;
   const units = registered('AllUnitsClip') as typeof MovieClip;
   if (soldier) yield* units.__prepareFrame(soldier.unitType, new Map([['unitState', 'move']]), root);
-  yield* root.hint?.__prepareFrame(Partner.isMobile ? 'choose_mob' : 'choose') ?? [];
+  yield* screen.battle?.hint.__prepareFrame(Partner.isMobile ? 'choose_mob' : 'choose') ?? [];
 }
 /** For each screen, the frames at which its clips stop when the screen opens. */
 const STOPS: ReadonlyMap<string, () => Stops> = new Map([
@@ -64,8 +65,8 @@ export function prepareNextScreen(root: MainTimeline): void {
 function* prepare(root: MainTimeline): Generator<unknown> {
   yield NEXT_FRAME; // the current screen still uses its prepared pictures in this frame
   MovieClip.__giveUpPrepared();
-  const screen = root.currentLabel;
-  yield* PAGES.get(screen)?.(root) ?? [];
-  const next = NEXT.get(screen) ?? NONE;
+  const label = root.currentLabel;
+  yield* PAGES.get(label)?.(root) ?? [];
+  const next = NEXT.get(label) ?? NONE;
   yield* root.__prepareFrame(next, STOPS.get(next)?.());
 }
