@@ -4,9 +4,9 @@
 import { BitmapData } from '../src/playerglobal/display/BitmapData';
 import { Sprite } from '../src/playerglobal/display/Sprite';
 import { Stage } from '../src/playerglobal/display/Stage';
-import { application } from '../src/playerglobal/display/sockets';
 import { GlowFilter } from '../src/playerglobal/filters/GlowFilter';
 import { Point } from '../src/playerglobal/geom/Point';
+import { application } from '../src/playerglobal/native/stage/sockets';
 import '../src/playerglobal/native/renderer/stageContexts';
 import { bench } from '../tools/testing/bench';
 import { canvas } from '../tools/testing/fakes/canvas';

@@ -26,7 +26,6 @@ const order = [
     'playerglobal/native/utils',
     'playerglobal/native/codec',
     'playerglobal/native/display/flags',
-    'playerglobal/native/format/swf/data/consts/BlendMode',
   ],
   ['playerglobal/native/renderer3D'],
   ['playerglobal/native/renderer', 'playerglobal/native/bitmap'],

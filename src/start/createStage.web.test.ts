@@ -9,7 +9,7 @@ import type { DisplayObject } from '../playerglobal/display/DisplayObject';
 import type { Loader } from '../playerglobal/display/Loader';
 import type { MovieClip } from '../playerglobal/display/MovieClip';
 import type { Stage } from '../playerglobal/display/Stage';
-import { application } from '../playerglobal/display/sockets';
+import { application } from '../playerglobal/native/stage/sockets';
 import 'all-classes';
 import { SoundController } from '../game/sound/SoundController';
 import type { Torvane4Skarnhold } from '../game/Torvane4Skarnhold';

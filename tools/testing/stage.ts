@@ -3,10 +3,10 @@
 import { Shape } from '../../src/playerglobal/display/Shape';
 import { Sprite } from '../../src/playerglobal/display/Sprite';
 import { Stage } from '../../src/playerglobal/display/Stage';
-import { application } from '../../src/playerglobal/display/sockets';
 import { current } from '../../src/playerglobal/native/now';
 import { context } from '../../src/playerglobal/native/renderer/Context2D';
 import type { StageOptions } from '../../src/playerglobal/native/stage/settings';
+import { application } from '../../src/playerglobal/native/stage/sockets';
 import { cdp } from './driver';
 import { RecordingContext2D } from './fakes/context2d';
 

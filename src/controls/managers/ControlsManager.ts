@@ -1,9 +1,9 @@
 import { define, type int } from '../../kernel/asc';
 import type { Stage } from '../../playerglobal/display/Stage';
-import { onScreenControls } from '../../playerglobal/display/sockets';
 import { Event } from '../../playerglobal/events/Event';
 import { KeyboardEvent, MouseEvent, TouchEvent } from '../../playerglobal/events/inputEvents';
 import { StageOrientationEvent } from '../../playerglobal/events/statusEvents';
+import { onScreenControls } from '../../playerglobal/native/stage/sockets';
 import { Multitouch } from '../../playerglobal/ui/Multitouch';
 import { MultitouchInputMode } from '../../playerglobal/ui/MultitouchInputMode';
 import { type BaseControl, NONE } from '../controls/BaseControl';

@@ -1,12 +1,12 @@
 import { define, logError, trace } from '../../kernel/asc';
-import { sBroadcastEvents } from '../display/broadcasts';
-import { isTooLarge, revealClearFills } from '../display/costlyDrawings';
 import { DisplayObject } from '../display/DisplayObject';
-import { diagnostics } from '../display/sockets';
 import { ASM } from '../native/codec/ASM';
+import { isTooLarge, revealClearFills } from '../native/display/costlyDrawings';
 import type { DisplayObjectInternal } from '../native/display/DisplayObjectInternal';
 import { getCachedObjects } from '../native/display/idleCaches';
+import { sBroadcastEvents } from '../native/events/broadcasts';
 import { debugFlags } from '../native/now';
+import { diagnostics } from '../native/stage/sockets';
 
 type Entry = Readonly<Record<string, unknown>>;
 type Colors = readonly [text?: string, background?: string];

@@ -8,8 +8,8 @@ import type { DisplayObjectInternal } from '../native/display/DisplayObjectInter
 import { getCachedObjects } from '../native/display/idleCaches';
 import { getMaskedObject } from '../native/display/masks';
 import { SystemBitmapData } from '../native/display/SystemBitmapData';
-import { BlendMode } from '../native/format/swf/data/consts/BlendMode';
 import { current } from '../native/now';
+import { BlendMode } from '../native/renderer/BlendMode';
 import { WTextureBase } from '../native/renderer3D/WTextureBase';
 
 /** The number of objects, and their bytes in main memory (`ram`) and in graphics memory (`vram`). */

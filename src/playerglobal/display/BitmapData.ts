@@ -31,15 +31,15 @@ import {
 import { landing, type Region, sourceRegion } from '../native/bitmap/bitmapRegions';
 import { encode } from '../native/bitmap/bitmapSources';
 import { perlinNoise } from '../native/bitmap/perlinNoise';
+import { applyFilter, copyRegion, copyThrough, drawInto, drawObject } from '../native/display/bitmapDrawing';
 import type { DisplayObjectInternal } from '../native/display/DisplayObjectInternal';
-import { BlendMode } from '../native/format/swf/data/consts/BlendMode';
+import { BlendMode } from '../native/renderer/BlendMode';
 import { bitmaps } from '../native/renderer/bitmaps';
 import type { Raster } from '../native/renderer/raster/Raster';
 import { getNextPowerOfTwo } from '../native/utils/getNextPowerOfTwo';
 import { ByteArray } from '../utils/ByteArray';
 import { Vector$Number, Vector$uint, Vector$Vector$Number } from '../vec/Vector';
 import type { Bitmap } from './Bitmap';
-import { applyFilter, copyRegion, copyThrough, drawInto, drawObject } from './bitmapDrawing';
 import type { DisplayObject } from './DisplayObject';
 import { IBitmapDrawable } from './GraphicsData';
 

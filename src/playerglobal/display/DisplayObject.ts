@@ -25,14 +25,14 @@ import {
 import { findStage, getMaskedObject, setMask } from '../native/display/masks';
 import { SpriteInternal } from '../native/display/SpriteInternal';
 import { ErrorManager } from '../native/errors/ErrorManager';
-import { BlendMode } from '../native/format/swf/data/consts/BlendMode';
+import { addBroadcastListener, removeBroadcastListener, sBroadcastEvents } from '../native/events/broadcasts';
 import type { IFilter } from '../native/format/swf/data/filters/Filter';
 import type { SWF } from '../native/format/swf/SWF';
 import type { IDefinitionTag } from '../native/format/swf/tags/ITag';
 import { current } from '../native/now';
+import { BlendMode } from '../native/renderer/BlendMode';
 import { finite } from '../native/utils/finite';
 import { ApplicationDomain } from '../system/ApplicationDomain';
-import { addBroadcastListener, removeBroadcastListener, sBroadcastEvents } from './broadcasts';
 import type { DisplayObjectContainer } from './DisplayObjectContainer';
 import { IBitmapDrawable } from './GraphicsData';
 import type { LoaderInfo } from './LoaderInfo';

@@ -5,6 +5,7 @@ import { Rectangle } from '../geom/Rectangle';
 import type { BitmapStore } from '../native/bitmap/BitmapStore';
 import type { DisplayObjectInternal } from '../native/display/DisplayObjectInternal';
 import { Dirty } from '../native/display/flags';
+import { getRaster, rasterisePermanently } from '../native/display/graphicsRaster';
 import { RasterHolder } from '../native/display/RasterHolder';
 import { AS3GraphicsDataShapeExporter } from '../native/format/swf/exporters/AS3GraphicsDataShapeExporter';
 import type { ShapeTag } from '../native/format/swf/tags/ITag';
@@ -18,7 +19,6 @@ import type { BitmapData } from './BitmapData';
 import type { DisplayObject } from './DisplayObject';
 import { CapsStyle, JointStyle } from './enumerations';
 import { GraphicsGradientFill, type IGraphicsData } from './GraphicsData';
-import { getRaster, rasterisePermanently } from './graphicsRaster';
 import {
   bitmapPaint,
   gradientPaint,

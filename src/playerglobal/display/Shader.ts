@@ -4,10 +4,16 @@ import { define, type int, strict, toNumber, trace } from '../../kernel/asc';
 import { EventDispatcher } from '../events/EventDispatcher';
 import { fragmentProgram } from '../filters/fragmentPrograms';
 import type { Context2D } from '../native/renderer/Context2D';
+import {
+  blendShader,
+  filterShader,
+  type KernelParameter,
+  type KernelSource,
+  readKernel,
+} from '../native/renderer/kernelSource';
 import { BLEND_VERTEX } from '../native/renderer/programs';
 import type { WProgram3D } from '../native/renderer3D/WProgram3D';
 import { ByteArray } from '../utils/ByteArray';
-import { blendShader, filterShader, type KernelParameter, type KernelSource, readKernel } from './kernelSource';
 
 export class ShaderParameter {
   /** The parameter's value, one number for each component of its type. What programs assign isn't checked. */

@@ -1,9 +1,9 @@
 import { ASError, define, type int, strict } from '../../kernel/asc';
 import { Rectangle } from '../geom/Rectangle';
 import { SoundTransform } from '../media/SoundTransform';
+import { startDrag, stopDrag, updateDrag } from '../native/display/dragging';
 import { SpriteInternal } from '../native/display/SpriteInternal';
 import { DisplayObjectContainer } from './DisplayObjectContainer';
-import { startDrag, stopDrag, updateDrag } from './dragging';
 import type { Graphics } from './Graphics';
 
 export class Sprite extends DisplayObjectContainer {

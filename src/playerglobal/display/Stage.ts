@@ -32,6 +32,8 @@ import { StageInput } from '../native/stage/StageInput';
 import { StagePage } from '../native/stage/StagePage';
 import { StageVisibility } from '../native/stage/StageVisibility';
 import { readBuildSettings, readFlashVars, type StageOptions } from '../native/stage/settings';
+import type { Panel, Statistics } from '../native/stage/sockets';
+import { application, diagnostics, overlays } from '../native/stage/sockets';
 import { CSSColor } from '../native/utils/CSSColor';
 import { URLRequest } from '../net/URLRequest';
 import { ApplicationDomain } from '../system/ApplicationDomain';
@@ -42,8 +44,6 @@ import { DisplayObjectContainer } from './DisplayObjectContainer';
 import { InteractiveObject } from './InteractiveObject';
 import { LoaderInfo } from './LoaderInfo';
 import { Stage3D } from './Stage3D';
-import type { Panel, Statistics } from './sockets';
-import { application, diagnostics, overlays } from './sockets';
 import {
   StageAlign,
   StageBatch,

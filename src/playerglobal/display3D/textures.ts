@@ -3,6 +3,7 @@ import { type Named, strictNamed } from '../../kernel/named';
 import { BitmapData } from '../display/BitmapData';
 import { Event } from '../events/Event';
 import { EventDispatcher } from '../events/EventDispatcher';
+import { uploadATF } from '../native/format/uploadATF';
 import type { WCubeTexture } from '../native/renderer3D/WCubeTexture';
 import type { WRectangleTexture } from '../native/renderer3D/WRectangleTexture';
 import type { WTexture } from '../native/renderer3D/WTexture';
@@ -10,7 +11,6 @@ import type { WTextureBase } from '../native/renderer3D/WTextureBase';
 import type { VideoStream, WVideoTexture } from '../native/renderer3D/WVideoTexture';
 import { ByteArray } from '../utils/ByteArray';
 import { setTimeout } from '../utils/functions';
-import { uploadATF } from './uploadATF';
 
 const streams: Named<VideoStream> = { name: 'flash.net::NetStream' };
 const cameras: Named<object> = { name: 'flash.media::Camera' };

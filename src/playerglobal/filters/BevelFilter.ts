@@ -1,7 +1,7 @@
 import { as, define, type int, toNumber, type uint } from '../../kernel/asc';
 import type { BitmapData } from '../display/BitmapData';
 import type { Rectangle } from '../geom/Rectangle';
-import { BlendMode } from '../native/format/swf/data/consts/BlendMode';
+import { BlendMode } from '../native/renderer/BlendMode';
 import type { Context2D } from '../native/renderer/Context2D';
 import { emptyLike } from './BitmapFilter';
 import { addShadow, blur, drawSilhouette } from './blurPasses';

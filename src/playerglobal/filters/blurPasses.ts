@@ -5,7 +5,7 @@ import type { int, uint } from '../../kernel/asc';
 import type { BitmapData } from '../display/BitmapData';
 import { ColorTransform } from '../geom/ColorTransform';
 import { Rectangle } from '../geom/Rectangle';
-import { BlendMode } from '../native/format/swf/data/consts/BlendMode';
+import { BlendMode } from '../native/renderer/BlendMode';
 import type { Context2D } from '../native/renderer/Context2D';
 import { WContext3DProgramType } from '../native/renderer3D/enumerations';
 import { finite } from '../native/utils/finite';

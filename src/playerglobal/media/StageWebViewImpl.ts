@@ -1,8 +1,8 @@
 import { define, int } from '../../kernel/asc';
 import type { DisplayObject } from '../display/DisplayObject';
-import { passPhoneKey } from '../display/phoneKeys';
 import { Sprite } from '../display/Sprite';
 import { FocusEvent, KeyboardEvent } from '../events/inputEvents';
+import { passPhoneKey } from '../native/stage/phoneKeys';
 import { addUnbacked } from '../native/utils/surface';
 
 /** An invisible display object that has the stage's focus while a web view has the focus of the page. */

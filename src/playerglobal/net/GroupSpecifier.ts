@@ -1,7 +1,7 @@
 import { ArgumentError, as, define, type int, toNumber } from '../../kernel/asc';
 import { generateRandomBytes } from '../crypto/generateRandomBytes';
+import { encodeText } from '../native/utils/codePages';
 import { sha256 } from '../native/utils/sha256';
-import { encodeText } from '../utils/codePages';
 import { bytesToHex, encodeIPMulticastAddress, textToHex, toOption, vlu } from './groupOptions';
 
 // the numbers of the options in the text that describes a group

@@ -1,6 +1,6 @@
 // Encodes the options of a peer-to-peer group as hexadecimal digits. Each option starts with its length.
 import { ArgumentError, ASRangeError, type int, toNumber } from '../../kernel/asc';
-import { encodeText } from '../utils/codePages';
+import { encodeText } from '../native/utils/codePages';
 
 const IP_MULTICAST_ADDRESS = 10;
 /** Matches the parts of an IPv6 address. All other characters are ignored. */

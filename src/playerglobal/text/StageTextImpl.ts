@@ -1,11 +1,11 @@
 import { define, int } from '../../kernel/asc';
-import { passPhoneKey } from '../display/phoneKeys';
 import { Sprite } from '../display/Sprite';
 import { SoftKeyboardEvent } from '../events/deviceEvents';
 import { Event } from '../events/Event';
 import type { EventDispatcher } from '../events/EventDispatcher';
 import { FocusEvent, KeyboardEvent } from '../events/inputEvents';
 import { FullScreenEvent } from '../events/statusEvents';
+import { passPhoneKey } from '../native/stage/phoneKeys';
 import { addUnbacked } from '../native/utils/surface';
 import { Keyboard } from '../ui/Keyboard';
 import type { StageText } from './StageText';

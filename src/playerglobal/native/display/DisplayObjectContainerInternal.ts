@@ -5,7 +5,7 @@ import type { Stage } from '../../display/Stage';
 import type { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
-import { BlendMode } from '../format/swf/data/consts/BlendMode';
+import { BlendMode } from '../renderer/BlendMode';
 import type { Context2D } from '../renderer/Context2D';
 import { Where } from '../renderer/DrawnBranches';
 import { areTooFew, ContentCache, isMakingContentCache } from './contentCache';

@@ -21,7 +21,7 @@
 import type { int } from '../../../kernel/asc';
 import { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
-import { BlendMode } from '../format/swf/data/consts/BlendMode';
+import { BlendMode } from '../renderer/BlendMode';
 import { readsTarget } from '../renderer/blending';
 import type { Context2D } from '../renderer/Context2D';
 import { type DrawnBranch, Where } from '../renderer/DrawnBranches';

@@ -1,8 +1,8 @@
 import { logFailure } from '../../../kernel/asc';
 import type { BitmapData } from '../../display/BitmapData';
 import { Rectangle } from '../../geom/Rectangle';
-import { BlendMode } from '../format/swf/data/consts/BlendMode';
 import { current, debugFlags } from '../now';
+import { BlendMode } from '../renderer/BlendMode';
 import { BitmapKind, bitmaps } from '../renderer/bitmaps';
 import type { Context2D } from '../renderer/Context2D';
 import { CacheLayout, isInMotion } from './CacheLayout';

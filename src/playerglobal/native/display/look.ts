@@ -5,7 +5,7 @@ import type { Shader } from '../../display/Shader';
 import type { BitmapFilter } from '../../filters/BitmapFilter';
 import { Rectangle } from '../../geom/Rectangle';
 import { ErrorManager } from '../errors/ErrorManager';
-import { BlendMode } from '../format/swf/data/consts/BlendMode';
+import { BlendMode } from '../renderer/BlendMode';
 import { DisplayObjectContainerInternal } from './DisplayObjectContainerInternal';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import { Dirty, Edited } from './flags';

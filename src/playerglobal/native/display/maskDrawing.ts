@@ -1,7 +1,6 @@
 // Draws masks into a bitmap. Its alpha channel is then applied to the cache of the masked object.
 
 import type { BitmapData } from '../../display/BitmapData';
-import { getRaster } from '../../display/graphicsRaster';
 import { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
 import type { Rectangle } from '../../geom/Rectangle';
@@ -10,6 +9,7 @@ import type { Context2D } from '../renderer/Context2D';
 import type { BitmapCache } from './bitmapCache';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import { Dirty, type Scope } from './flags';
+import { getRaster } from './graphicsRaster';
 import { getMaskedObject } from './masks';
 
 const WHITE_SIZE = 16;

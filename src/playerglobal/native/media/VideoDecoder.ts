@@ -6,7 +6,7 @@ import { ASM } from '../codec/ASM';
 import { ASMMemOwner } from '../codec/ASMMemOwner';
 import type { CPPVideoDecoderFFmpeg } from '../codec/CPPVideoDecoderFFmpeg';
 import { ModuleCPP } from '../codec/ModuleCPP';
-import { BlendMode } from '../format/swf/data/consts/BlendMode';
+import { BlendMode } from '../renderer/BlendMode';
 
 /** This bit is set in the first byte of frames that depend on the previous frame. */
 const DEPENDENT_FRAME = 0x80;

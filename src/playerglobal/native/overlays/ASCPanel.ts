@@ -1,10 +1,10 @@
 import { type int, logFailure, toNumber } from '../../../kernel/asc';
 import { host } from '../../../kernel/host';
-import { overlays, type Panel } from '../../display/sockets';
 import { StageDisplayState } from '../../display/stageEnumerations';
 import { SoundMixer } from '../../media/SoundMixer';
 import { SharedObject } from '../../net/SharedObject';
 import { current } from '../now';
+import { overlays, type Panel } from '../stage/sockets';
 import { CornerOverlay, configure, createButton, createElement, isolateInput, onReleaseOutside } from './overlay';
 
 const DEFAULTS = {

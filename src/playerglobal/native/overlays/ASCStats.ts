@@ -1,5 +1,5 @@
 import { clock } from '../../../kernel/asc';
-import { overlays, type Statistics } from '../../display/sockets';
+import { overlays, type Statistics } from '../stage/sockets';
 import { CornerOverlay, configure, createElement } from './overlay';
 
 const DEFAULTS = {

@@ -3,8 +3,8 @@ import { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
 import type { BitmapStore } from '../bitmap/BitmapStore';
-import { BlendMode } from '../format/swf/data/consts/BlendMode';
 import type { WProgram3D } from '../renderer3D/WProgram3D';
+import { BlendMode } from './BlendMode';
 import { readsTarget } from './blending';
 
 class State {

@@ -2,12 +2,12 @@ import type { int } from '../../../kernel/asc';
 import { ColorTransform } from '../../geom/ColorTransform';
 import type { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
-import { BlendMode } from '../format/swf/data/consts/BlendMode';
 import { current } from '../now';
 import { WContext3DBufferUsage, WContext3DVertexBufferFormat } from '../renderer3D/enumerations';
 import type { WContext3D } from '../renderer3D/WContext3D';
 import type { WVertexBuffer3D } from '../renderer3D/WVertexBuffer3D';
 import { DynamicAtlasEntry, REFRESH_INTERVAL } from './atlas/DynamicAtlasEntry';
+import { BlendMode } from './BlendMode';
 import { multiplier } from './color';
 
 /** Floats per vertex: x and y in pixels of the target. */

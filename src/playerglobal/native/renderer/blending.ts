@@ -1,8 +1,8 @@
 // How each blend mode computes colours. GPUs blend with factors or, for the other modes, with a formula in a shader.
 
 import type { int } from '../../../kernel/asc';
-import { BlendMode } from '../format/swf/data/consts/BlendMode';
 import { WContext3DBlendEquation, WContext3DBlendFactor } from '../renderer3D/enumerations';
+import { BlendMode } from './BlendMode';
 
 type Factor = WContext3DBlendFactor | null;
 type Equation = WContext3DBlendEquation | null;

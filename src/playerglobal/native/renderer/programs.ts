@@ -1,8 +1,8 @@
 // The GPU programs of the renderer, in GLSL ES 1.00, which both WebGL 1 and WebGL 2 support.
 
-import { BlendMode } from '../format/swf/data/consts/BlendMode';
 import type { WContext3D } from '../renderer3D/WContext3D';
 import type { WProgram3D } from '../renderer3D/WProgram3D';
+import { BlendMode } from './BlendMode';
 import { blendFormulas } from './blending';
 import { ALIGNED, TEXEL_OFFSET } from './snapping';
 

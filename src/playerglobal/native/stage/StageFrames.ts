@@ -1,6 +1,5 @@
 import { clock, type int, scheduler } from '../../../kernel/asc';
 import { env } from '../../../kernel/page';
-import { sBroadcastEvents } from '../../display/broadcasts';
 import type { DisplayObject } from '../../display/DisplayObject';
 import type { Stage } from '../../display/Stage';
 import { Event } from '../../events/Event';
@@ -10,6 +9,7 @@ import { Dirty } from '../display/flags';
 import { clearUnusedCaches, getCachedObjects } from '../display/idleCaches';
 import { SystemBitmapData } from '../display/SystemBitmapData';
 import { markChangedBitmaps } from '../display/shownBitmaps';
+import { sBroadcastEvents } from '../events/broadcasts';
 import type { Listener } from '../events/Listener';
 import { swf } from '../format/swf/registry';
 import { current, debugFlags } from '../now';

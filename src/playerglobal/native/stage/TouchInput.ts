@@ -1,12 +1,12 @@
 import type { int } from '../../../kernel/asc';
 import type { InteractiveObject } from '../../display/InteractiveObject';
 import type { Stage } from '../../display/Stage';
-import { onScreenControls } from '../../display/sockets';
 import { TouchEvent, TouchEventIntent } from '../../events/inputEvents';
 import { Multitouch } from '../../ui/Multitouch';
 import { MultitouchInputMode } from '../../ui/MultitouchInputMode';
 import { getTimer } from '../../utils/functions';
 import type { PagePointer } from './PointerInput';
+import { onScreenControls } from './sockets';
 
 type PageTouchEvent = globalThis.TouchEvent;
 

@@ -1,9 +1,9 @@
 import { type ASError, clock, logError } from '../../../kernel/asc';
 import type { Stage } from '../../display/Stage';
-import { application } from '../../display/sockets';
 import { UncaughtErrorEvent } from '../../events/statusEvents';
 import { current } from '../now';
 import { NO_WEBGL } from '../renderer3D/enumerations';
+import { application } from './sockets';
 
 /**
  * Logs an uncaught error and dispatches "uncaughtError". Returns true if the error was dealt with, so that the browser

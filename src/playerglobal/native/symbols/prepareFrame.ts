@@ -1,9 +1,9 @@
 // Draws the content of a frame in advance, while the clip still shows another one.
 
 import type { int } from '../../../kernel/asc';
-import { drawEarly } from '../../display/graphicsRaster';
 import { Matrix } from '../../geom/Matrix';
 import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
+import { drawEarly } from '../display/graphicsRaster';
 import { SWFTimelineContainer } from '../format/swf/SWFTimelineContainer';
 import { TagDefineEditText } from '../format/swf/tags/TagDefineEditText';
 import { TagDefineShape } from '../format/swf/tags/TagDefineShape';

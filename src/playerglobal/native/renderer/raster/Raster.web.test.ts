@@ -3,10 +3,10 @@ import { test } from 'node:test';
 import { CanvasBitmap, CanvasContext2D } from '../../../../../tools/testing/fakes/canvas';
 import type { BitmapData } from '../../../display/BitmapData';
 import { Graphics } from '../../../display/Graphics';
-import { getRaster } from '../../../display/graphicsRaster';
 import { Matrix } from '../../../geom/Matrix';
 import { Rectangle } from '../../../geom/Rectangle';
 import type { DisplayObjectInternal } from '../../display/DisplayObjectInternal';
+import { getRaster } from '../../display/graphicsRaster';
 import { current } from '../../now';
 import { bitmaps } from '../bitmaps';
 

@@ -1,9 +1,9 @@
 import { ASError, define, type uint } from '../../../../../kernel/asc';
 import type { Matrix } from '../../../../geom/Matrix';
+import { BlendMode } from '../../../renderer/BlendMode';
 import { SWFFilterFactory } from '../factories/SWFFilterFactory';
 import type { SWFData } from '../SWFData';
 import { listing, newLine } from '../text';
-import { BlendMode } from './consts/BlendMode';
 import type { Filter } from './filters/Filter';
 import { copyFields } from './records';
 import { SWFColorTransformWithAlpha } from './SWFColorTransformWithAlpha';

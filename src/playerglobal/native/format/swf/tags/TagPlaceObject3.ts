@@ -1,5 +1,5 @@
 import { define, type uint } from '../../../../../kernel/asc';
-import { BlendMode } from '../data/consts/BlendMode';
+import { BlendMode } from '../../../renderer/BlendMode';
 import type { Filter } from '../data/filters/Filter';
 import { SWFClipActions } from '../data/SWFClipActions';
 import { SWFFilterFactory } from '../factories/SWFFilterFactory';

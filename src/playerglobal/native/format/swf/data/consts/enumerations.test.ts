@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { BlendMode } from './BlendMode';
+import { BlendMode } from '../../../../renderer/BlendMode';
 import {
   GradientInterpolationMode,
   GradientSpreadMode,

@@ -1,8 +1,8 @@
-import { type int, trace, type uint } from '../../kernel/asc';
-import { IllegalOperationError } from '../errors/errors';
-import { uploadEncoded } from '../native/bitmap/bitmapSources';
-import type { WTexture } from '../native/renderer3D/WTexture';
-import type { ByteArray } from '../utils/ByteArray';
+import { type int, trace, type uint } from '../../../kernel/asc';
+import { IllegalOperationError } from '../../errors/errors';
+import type { ByteArray } from '../../utils/ByteArray';
+import { uploadEncoded } from '../bitmap/bitmapSources';
+import type { WTexture } from '../renderer3D/WTexture';
 
 const SIGNATURE = [0x41, 0x54, 0x46]; // "ATF"
 const CUBE_MAP_FLAG = 0x80; // set in the format number of cube maps

@@ -1,4 +1,4 @@
-import { define, type int } from '../../../../../../kernel/asc';
+import { define, type int } from '../../../kernel/asc';
 
 /**
  * The number and the public name of each blend mode. Films store the numbers 0 to 14. `renderer/blending.ts` defines how

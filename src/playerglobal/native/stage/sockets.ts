@@ -1,8 +1,8 @@
 // Functions that the stage calls, but can't import, because the modules that implement them import the stage themselves.
 // These modules assign the functions at startup.
-import type { AnyClass, int } from '../../kernel/asc';
-import type { LoaderInfo } from './LoaderInfo';
-import type { Stage } from './Stage';
+import type { AnyClass, int } from '../../../kernel/asc';
+import type { LoaderInfo } from '../../display/LoaderInfo';
+import type { Stage } from '../../display/Stage';
 
 /** The functions with which the stage shows or restarts the application. Assigned by `start/createStage.ts`. */
 export const application: {

@@ -1,23 +1,23 @@
 // Draws the rasters of vector drawings. A raster is drawn again when its scale or rotation no longer suits the object.
 // How drawings share their rasters, and how long these live, is in `RasterHolder.ts`.
 
-import { Matrix } from '../geom/Matrix';
-import { Rectangle } from '../geom/Rectangle';
-import type { BitmapStore } from '../native/bitmap/BitmapStore';
-import { addDebugMarkers, MARKS_OF_DRAWING } from '../native/display/cacheMarkers';
-import type { DisplayObjectInternal } from '../native/display/DisplayObjectInternal';
-import { addCachedObject } from '../native/display/idleCaches';
-import { keepEarly, reserveEarly } from '../native/display/RasterHolder';
-import { current, debugFlags } from '../native/now';
-import { BitmapKind, reuseBitmap } from '../native/renderer/bitmaps';
-import type { BitmapPart } from '../native/renderer/raster/BitmapPart';
-import { isSeen, Raster } from '../native/renderer/raster/Raster';
-import { gridOwner, ownMatrix } from '../native/renderer/raster/SlicedBitmapPart';
-import { SlicedRaster } from '../native/renderer/raster/SlicedRaster';
-import { simplify } from '../native/renderer/raster/simplify';
+import { RenderingMode } from '../../display/enumerations';
+import type { Graphics } from '../../display/Graphics';
+import { Matrix } from '../../geom/Matrix';
+import { Rectangle } from '../../geom/Rectangle';
+import type { BitmapStore } from '../bitmap/BitmapStore';
+import { current, debugFlags } from '../now';
+import { BitmapKind, reuseBitmap } from '../renderer/bitmaps';
+import type { BitmapPart } from '../renderer/raster/BitmapPart';
+import { isSeen, Raster } from '../renderer/raster/Raster';
+import { gridOwner, ownMatrix } from '../renderer/raster/SlicedBitmapPart';
+import { SlicedRaster } from '../renderer/raster/SlicedRaster';
+import { simplify } from '../renderer/raster/simplify';
+import { addDebugMarkers, MARKS_OF_DRAWING } from './cacheMarkers';
 import { isTooLarge, revealClearFills, TOO_LARGE_TINT } from './costlyDrawings';
-import { RenderingMode } from './enumerations';
-import type { Graphics } from './Graphics';
+import type { DisplayObjectInternal } from './DisplayObjectInternal';
+import { addCachedObject } from './idleCaches';
+import { keepEarly, reserveEarly } from './RasterHolder';
 
 /**
  * The width of the margin around the visible part of a drawing that a clipped raster also contains, in pixels. Without

@@ -1,9 +1,9 @@
 // Implements `Sprite.startDrag`: one sprite at a time can follow the mouse pointer.
 
-import { Point } from '../geom/Point';
-import { Rectangle } from '../geom/Rectangle';
-import { current } from '../native/now';
-import type { Sprite } from './Sprite';
+import type { Sprite } from '../../display/Sprite';
+import { Point } from '../../geom/Point';
+import { Rectangle } from '../../geom/Rectangle';
+import { current } from '../now';
 
 let dragged: Sprite | null = null;
 let bounds: Rectangle | null = null;

@@ -1,20 +1,20 @@
 import assert from 'node:assert/strict';
-import { testOnBothVersions } from '../../../tools/testing/gl';
-import { startContext } from '../../../tools/testing/renderer';
-import type { BitmapFilter } from '../filters/BitmapFilter';
-import { GlowFilter } from '../filters/GlowFilter';
-import { Matrix } from '../geom/Matrix';
-import { Point } from '../geom/Point';
-import { Rectangle } from '../geom/Rectangle';
-import { maskByLayer, setMaskingLayer } from '../native/display/masks';
-import { bitmaps } from '../native/renderer/bitmaps';
-import type { Context2D } from '../native/renderer/Context2D';
-import { Vector$uint } from '../vec/Vector';
-import { Bitmap } from './Bitmap';
-import { BitmapData } from './BitmapData';
-import type { DisplayObject } from './DisplayObject';
-import { Shape } from './Shape';
-import { Sprite } from './Sprite';
+import { testOnBothVersions } from '../../../../tools/testing/gl';
+import { startContext } from '../../../../tools/testing/renderer';
+import { Bitmap } from '../../display/Bitmap';
+import { BitmapData } from '../../display/BitmapData';
+import type { DisplayObject } from '../../display/DisplayObject';
+import { Shape } from '../../display/Shape';
+import { Sprite } from '../../display/Sprite';
+import type { BitmapFilter } from '../../filters/BitmapFilter';
+import { GlowFilter } from '../../filters/GlowFilter';
+import { Matrix } from '../../geom/Matrix';
+import { Point } from '../../geom/Point';
+import { Rectangle } from '../../geom/Rectangle';
+import { Vector$uint } from '../../vec/Vector';
+import { bitmaps } from '../renderer/bitmaps';
+import type { Context2D } from '../renderer/Context2D';
+import { maskByLayer, setMaskingLayer } from './masks';
 
 const box = <T extends Shape | Sprite>(o: T, color: number, x: number, y: number, width: number, height: number): T => {
   o.graphics.beginFill(color);

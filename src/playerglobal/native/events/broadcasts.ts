@@ -1,10 +1,10 @@
 // Lists of the objects that listen for events such as "enterFrame", which the stage dispatches to all objects. They
 // avoid a search through the display tree in each frame.
-import type { int } from '../../kernel/asc';
-import { Event } from '../events/Event';
-import { EventDispatcher } from '../events/EventDispatcher';
-import { Listener } from '../native/events/Listener';
-import { type WeakStorage, WeakToken } from '../native/utils/WeakToken';
+import type { int } from '../../../kernel/asc';
+import { Event } from '../../events/Event';
+import { EventDispatcher } from '../../events/EventDispatcher';
+import { type WeakStorage, WeakToken } from '../utils/WeakToken';
+import { Listener } from './Listener';
 
 /**
  * Returns the index of a listener, or -1. `held`: the weak reference to it, or the listener itself if the browser has

@@ -1,11 +1,11 @@
 // Finds drawings that waste memory: those with very large rasters, and those with only invisible fills. The
 // debug mode highlights them.
 
-import type { uint } from '../../kernel/asc';
-import { ColorTransform } from '../geom/ColorTransform';
-import type { BitmapStore } from '../native/bitmap/BitmapStore';
-import { Command, nextCommand } from '../native/renderer/commands';
-import type { Graphics } from './Graphics';
+import type { uint } from '../../../kernel/asc';
+import type { Graphics } from '../../display/Graphics';
+import { ColorTransform } from '../../geom/ColorTransform';
+import type { BitmapStore } from '../bitmap/BitmapStore';
+import { Command, nextCommand } from '../renderer/commands';
 
 /** Rasters that are wider or higher than this are highlighted, in pixels. */
 const MAX_SIDE: uint = 1024;

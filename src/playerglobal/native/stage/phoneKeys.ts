@@ -1,6 +1,6 @@
-import { KeyboardEvent } from '../events/inputEvents';
-import { Keyboard } from '../ui/Keyboard';
-import type { DisplayObject } from './DisplayObject';
+import type { DisplayObject } from '../../display/DisplayObject';
+import { KeyboardEvent } from '../../events/inputEvents';
+import { Keyboard } from '../../ui/Keyboard';
 
 const PHONE_KEYS: readonly number[] = [Keyboard.BACK, Keyboard.MENU, Keyboard.SEARCH];
 

@@ -1,22 +1,22 @@
 // Operations that draw into bitmaps with the GPU: drawing display objects, copying pixels and applying filters.
 
-import type { int } from '../../kernel/asc';
-import type { BitmapFilter } from '../filters/BitmapFilter';
-import type { ColorTransform } from '../geom/ColorTransform';
-import { Matrix } from '../geom/Matrix';
-import type { Point } from '../geom/Point';
-import { Rectangle } from '../geom/Rectangle';
-import { landing, type Region } from '../native/bitmap/bitmapRegions';
-import { DisplayObjectContainerInternal } from '../native/display/DisplayObjectContainerInternal';
-import type { DisplayObjectInternal } from '../native/display/DisplayObjectInternal';
-import { fitFilters } from '../native/display/look';
-import { predrawMask } from '../native/display/maskDrawing';
-import { maskByLayer } from '../native/display/masks';
-import { BlendMode } from '../native/format/swf/data/consts/BlendMode';
-import { bitmaps } from '../native/renderer/bitmaps';
-import type { Context2D } from '../native/renderer/Context2D';
-import type { BitmapData } from './BitmapData';
-import type { DisplayObject } from './DisplayObject';
+import type { int } from '../../../kernel/asc';
+import type { BitmapData } from '../../display/BitmapData';
+import type { DisplayObject } from '../../display/DisplayObject';
+import type { BitmapFilter } from '../../filters/BitmapFilter';
+import type { ColorTransform } from '../../geom/ColorTransform';
+import { Matrix } from '../../geom/Matrix';
+import type { Point } from '../../geom/Point';
+import { Rectangle } from '../../geom/Rectangle';
+import { landing, type Region } from '../bitmap/bitmapRegions';
+import { BlendMode } from '../renderer/BlendMode';
+import { bitmaps } from '../renderer/bitmaps';
+import type { Context2D } from '../renderer/Context2D';
+import { DisplayObjectContainerInternal } from './DisplayObjectContainerInternal';
+import type { DisplayObjectInternal } from './DisplayObjectInternal';
+import { fitFilters } from './look';
+import { predrawMask } from './maskDrawing';
+import { maskByLayer } from './masks';
 
 /**
  * Calls `draw` with a context that draws into the bitmap. The colour transform, the blend mode and the clip rectangle
