@@ -23,6 +23,11 @@ interface Material {
   readonly restitution: number;
 }
 
+/** Something that only a few tiles do in each frame, such as fading out. */
+export interface Behaviour {
+  update(): void;
+}
+
 /** `__leanTo` rotates a clip by at most this many degrees in each frame. */
 const TURN = 7;
 const place = new b2Vec2();
@@ -59,6 +64,8 @@ export class basicTile implements Material {
   destroyed = true;
   /** The tile whose explosion last pushed this one. */
   lastExpHit: basicTile | null = null;
+  /** What the tile does in each frame after its own update. Null for nearly all tiles. */
+  behaviours: Behaviour[] | null = null;
 
   // properties of the body; they must be set before it is created
   /** The corners, clockwise on the screen, in metres relative to the tile's position. */
@@ -153,6 +160,10 @@ export class basicTile implements Material {
     this.destroyed = false;
   }
   update(): void {}
+  addBehaviour(behaviour: Behaviour): void {
+    this.behaviours ??= [];
+    this.behaviours.push(behaviour);
+  }
   /** Removes the tile from the map. The battle then also removes it from its lists. */
   destroy(): void {
     if (this.destroyed) return;

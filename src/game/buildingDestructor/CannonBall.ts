@@ -116,6 +116,14 @@ export class CannonBall extends basicTile {
     if (this.homer) this.homeIn();
     if (this.fuseTime === Number.POSITIVE_INFINITY) this.checkOnScreen();
   }
+  /** Moves the shot and its clip to a position in metres. */
+  moveTo(position: b2Vec2): void {
+    const { clip, box2dBody: body } = this;
+    if (!clip || !body) return;
+    body.SetXForm(position, body.GetAngle());
+    clip.x = position.x * Config.m_physScale;
+    clip.y = position.y * Config.m_physScale;
+  }
   /** Ends the flight. An explosion is visible at once; its force follows in `update`, after all hits of this frame. */
   end(): void {
     this.hasEnded = true;

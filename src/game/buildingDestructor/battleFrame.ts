@@ -173,6 +173,7 @@ function showState(): void {
 function updateTile(tile: Tile, index: number): void {
   if (tile.lastFrameContacts.length) tile.lastFrameContacts = [];
   if (!tile.destroyed) tile.update();
+  if (tile.behaviours && !tile.destroyed) for (const behaviour of tile.behaviours) behaviour.update();
   if (tile.destroyed) {
     remove(tile, index);
     return;

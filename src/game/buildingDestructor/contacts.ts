@@ -12,6 +12,7 @@ import type { CannonBall } from './CannonBall';
 import { addRubbleParticles } from './effects';
 import type { FragileBlock } from './FragileBlock';
 import { noteHit } from './hints';
+import { enterWarp } from './warps';
 import { isHitAt } from './weakSpots';
 
 /** Blocks damage each other only if they collide faster than this, in metres a second. */
@@ -32,6 +33,7 @@ export function processContacts(): void {
     if (!tile1 || !tile2) continue;
     const ball = tile2.kind === 'ball' ? tile2 : tile1.kind === 'ball' ? tile1 : null;
     const other = ball === tile2 ? tile1 : tile2;
+    if (ball && enterWarp(ball, other, record)) continue;
     if (ball && isSolid(record)) handleShot(ball, other, record);
     else handleTouch(tile1, tile2, record);
   }
@@ -43,18 +45,12 @@ function handleShot(ball: CannonBall, other: Tile, record: ContactRecord): void 
   const { type, clip } = ball;
   if (!ball.hasEnded) {
     const at = record.body1 === ball.box2dBody ? record.body1Pos : record.body2Pos;
-    if (!type.bounces) stopAt(ball, record.contactPoint.position);
+    if (!type.bounces) ball.moveTo(record.contactPoint.position);
     Battle.bulletContactPositions.push({ x: at.x, y: at.y, vx: (clip?.x ?? 0) - ball.posBefore.x });
     applyHit(ball, other, at);
     if (!type.bounces) ball.end();
   }
   if (!type.bounces && other.kind === 'chunk') other.destroy();
-}
-function stopAt(ball: CannonBall, position: b2Vec2): void {
-  ball.box2dBody?.SetXForm(position, ball.box2dBody.GetAngle());
-  if (!ball.clip) return;
-  ball.clip.x = position.x * Config.m_physScale;
-  ball.clip.y = position.y * Config.m_physScale;
 }
 function applyHit(ball: CannonBall, other: Tile, at: b2Vec2): void {
   const hurts = !ball.type.bounces && !ball.type.startsFire;
