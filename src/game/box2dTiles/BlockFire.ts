@@ -74,6 +74,7 @@ export class BlockFire {
   }
   hideFlames(): void {
     this.flames?.parent?.removeChild(this.flames);
+    this.flames?.stopAllMovieClips(); // otherwise the clip would continue to play off-screen
     this.flames = null;
   }
   /** Darkens the block, and lets smoke rise from it. */

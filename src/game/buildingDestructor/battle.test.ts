@@ -138,10 +138,15 @@ test("wood burns until it breaks, and stone doesn't burn", () => {
   const [wood, stone] = [blockAt(1, 3), blockAt(3, 3)] as const;
   wood.setOnFire();
   stone.setOnFire();
-  play(battle, 12);
+  play(battle, 1);
+  const flames = [wood, stone].map(({ clip }) => clip?.getChildAt(clip.numChildren - 1) as MovieClip);
+  const arePlaying = () => flames.map(({ isPlaying }) => isPlaying);
+  play(battle, 11);
   assert.deepEqual([wood.isBurning, stone.isBurning], [true, false]);
+  assert.deepEqual(arePlaying(), [true, false]);
   play(battle, 400);
   assert.ok(wood.destroyed);
+  assert.deepEqual(arePlaying(), [false, false]);
   assert.equal(stone.destroyed, false);
   battle.cleanUp();
 });
