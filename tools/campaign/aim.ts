@@ -1,5 +1,8 @@
 // How well the scripted player aims: perfectly, or like someone who improves with each mission.
-import { chance } from '../../src/game/chance';
+import { Chance } from '../../src/game/chance';
+
+/** The player's random numbers. They don't depend on how many the game's effects use. */
+export const luck = new Chance(1);
 
 export interface Aim {
   /** The largest deviation of a shot, in degrees. */
@@ -23,7 +26,7 @@ export function aimAfter(missions: number): Aim {
 /** Returns where the player really aims if he wants to hit `to`. Small errors are more common than large ones. */
 export function withAimError(from: Place, to: Place, { error }: Aim): Place {
   if (!error) return to;
-  const angle = ((chance.random() - chance.random()) * error * Math.PI) / 180;
+  const angle = ((luck.random() - luck.random()) * error * Math.PI) / 180;
   const [x, y] = [to.x - from.x, to.y - from.y];
   const [cos, sin] = [Math.cos(angle), Math.sin(angle)];
   return { x: from.x + x * cos - y * sin, y: from.y + x * sin + y * cos };

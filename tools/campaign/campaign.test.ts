@@ -1,12 +1,10 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { chance } from '../../src/game/chance';
 import { Player } from './campaign';
 import { startHeadless } from './headless';
 
 test('the scripted player wins the first two levels of a new campaign', async (t) => {
   const { mock } = t.mock.method(console, 'log'); // errors in the game's scripts are only logged
-  chance.seed(1);
   const player = new Player(await startHeadless());
   await player.begin();
   for (const level of [1, 2]) {

@@ -13,7 +13,7 @@ import type { BattleScreen } from '../../src/game/game/screen';
 import { Key } from '../../src/game/general/Key';
 import { GamePanel } from '../../src/game/panels/GamePanel';
 import type { DisplayObject, MovieClip, TextField } from '../../src/playerglobal/flash';
-import { EXACT, withAimError } from './aim';
+import { EXACT, luck, withAimError } from './aim';
 import type { Hands } from './hands';
 import { Soldier } from './soldier';
 
@@ -61,6 +61,8 @@ const HIT = 3.5;
 /** After this number of presses without effect, the player gives up on a button. */
 const MOST_PRESSES = 12;
 const SECOND = FRAME_RATE;
+/** Seeds are below this number. */
+const SEEDS = 2 ** 32;
 
 /** Returns true if other units are far behind and there is no danger near this one. */
 function isTimeToFetch({ x, y }: ArmyUnitInPlay): boolean {
@@ -187,8 +189,8 @@ export class Player {
       if (canPay(MEDICTRUCK)) wishes.push(callMedic);
       if (price && Number(price.text.slice(1)) <= cash) wishes.push(promote);
       if (types.length && army.length < GameState.MAXUNITS)
-        wishes.push(() => hire(types[chance.below(types.length)] as UnitType));
-      const wish = wishes[chance.below(wishes.length)];
+        wishes.push(() => hire(types[luck.below(types.length)] as UnitType));
+      const wish = wishes[luck.below(wishes.length)];
       await wish?.();
       return wish !== undefined;
     }
@@ -209,6 +211,7 @@ export class Player {
     const level = Controller.getLevelNumber();
     const cash = GameState.campaign.cash;
     const army = GameState.campaign.currentArmy.map(({ unitType, unitRank }) => `${unitType}.${unitRank}`).join(' ');
+    chance.seed(luck.below(SEEDS)); // so that the battle doesn't depend on the effects of earlier ones
     await this.press('startnextmission_button');
     await this.screen('theGame');
     await this.pressUntil('start_real', () => (this.hands.root() as BattleScreen).pleaseWaitMessage.currentFrame > 1);

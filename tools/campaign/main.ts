@@ -1,10 +1,9 @@
 // Plays the campaign without a screen and prints the results. campaign.mjs explains the arguments.
 import fs from 'node:fs';
 import { GameState } from '../../src/game/buildingDestructor/GameState';
-import { chance } from '../../src/game/chance';
 import { Config } from '../../src/game/game/Config';
 import { Controller } from '../../src/game/game/Controller';
-import { aimAfter } from './aim';
+import { aimAfter, luck } from './aim';
 import { Player } from './campaign';
 import { startHeadless } from './headless';
 
@@ -27,7 +26,7 @@ console.log = (...values: unknown[]): void => {
 };
 console.error = console.warn = console.info = console.log;
 
-chance.seed(seed);
+luck.seed(seed);
 const player = new Player(await startHeadless());
 player.isCareless = who === 'clumsy';
 await player.begin();
