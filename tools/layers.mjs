@@ -31,8 +31,14 @@ const order = [
   ['playerglobal/native/renderer', 'playerglobal/native/bitmap'],
   ['playerglobal/filters'],
   ['playerglobal/native/format'],
-  ['playerglobal/ui', 'playerglobal/net'],
-  ['playerglobal/display', 'playerglobal/display3D', 'playerglobal/native/display', 'playerglobal/native/stage'],
+  [
+    'playerglobal/ui',
+    'playerglobal/net',
+    'playerglobal/display',
+    'playerglobal/display3D',
+    'playerglobal/native/display',
+    'playerglobal/native/stage',
+  ],
   [
     'playerglobal/text',
     'playerglobal/native/text',
@@ -40,8 +46,6 @@ const order = [
     'playerglobal/native/sound',
     'playerglobal/native/media',
     'playerglobal/net/NetStream',
-    'playerglobal/net/Socket',
-    'playerglobal/net/XMLSocket',
     'playerglobal/native/overlays',
   ],
   [
