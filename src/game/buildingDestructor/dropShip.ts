@@ -133,7 +133,7 @@ export function teleportUnits(): void {
 export function removeSelectedUnitFromBattle(): void {
   const unit = Battle.selectedUnit;
   if (!unit) return;
-  if (unit.clip) addAirliftClip(unit.clip);
+  if (unit.clip) addAirliftClip(unit.clip, unit.type);
   if (unit.transporting) unloadUnit(unit);
   unit.removeFromBattle();
   remove(Battle.dynamicObjects, unit);

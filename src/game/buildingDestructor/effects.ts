@@ -8,6 +8,7 @@ import { ParticleSystem } from '../particles/ParticleSystem';
 import { make } from '../symbols/make';
 import { Battle } from './battleState';
 import { Sprite } from './effectPictures';
+import { UnitConfig, type UnitType } from './UnitConfig';
 
 /**
  * Adds a particle that rises and fades out. It exists for `minLife` frames and a random number of further frames below
@@ -106,12 +107,12 @@ export function addPointsFloater(x: number, y: number, points: number, prefix = 
   floater.y = y;
   Battle.gameContainer?.addChild(floater);
 }
-/** Frame numbers of the flying units in their clip. They leave the battle without a helicopter. */
-const FLYER_FRAMES = [6, 7, 18];
-export function addAirliftClip(unitClip: MovieClip): void {
+/** These units fly out of the battle by themselves. All others are picked up by a helicopter. */
+const HELICOPTERS: readonly UnitType[] = [UnitConfig.HELICOPTER1, UnitConfig.HELICOPTER2, UnitConfig.HELICOPTERB];
+export function addAirliftClip(unitClip: MovieClip, type: UnitType): void {
   const lift = make<MovieClip & { readonly unit: MovieClip; readonly chopper: MovieClip }>('AirliftAnim');
   lift.unit.gotoAndStop(unitClip.currentFrame);
-  if (FLYER_FRAMES.includes(unitClip.currentFrame)) lift.chopper.gotoAndStop('off');
+  if (HELICOPTERS.includes(type)) lift.chopper.gotoAndStop('off');
   lift.x = unitClip.x;
   lift.y = unitClip.y;
   Battle.explosionContainer?.addChild(lift);
