@@ -53,6 +53,13 @@ export class GameState {
   static removeUnit(index: int): void {
     GameState.campaign.currentArmy.splice(index, 1);
   }
+  /** Restores the full health of all units of the army, even of dead ones, and brings them back from the battle. */
+  static restoreAllUnitsHealth(): void {
+    for (const unit of GameState.campaign.currentArmy) {
+      unit.currentHealth = Math.max(unit.currentHealth, unit.hp);
+      unit.deployed = false;
+    }
+  }
   /** Moves dead units from the army to `deadUnits`, in reverse order. */
   static removeDeadUnits(): void {
     const { campaign } = GameState;

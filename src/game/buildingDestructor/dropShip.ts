@@ -39,11 +39,8 @@ const TELEPORT_SPREAD = 160;
 
 /** Adds the drop ship to the level, with all units of the army healed and on board. */
 export function addDropShip(): void {
-  for (const unit of GameState.campaign.currentArmy) {
-    unit.currentHealth = Math.max(unit.currentHealth, unit.hp);
-    unit.deployed = false;
-    unit.grouped = true;
-  }
+  GameState.restoreAllUnitsHealth();
+  for (const unit of GameState.campaign.currentArmy) unit.grouped = true;
   const { groundLevelY: ground, gameContainer } = Battle;
   shipDoor.y = ground - 40;
   const shape = new b2PolygonDef();

@@ -19,7 +19,6 @@ import {
   deployAllUnits,
   deselectUnitForNextMission,
   numberOf,
-  restoreAllUnitsHealth,
   selectUnit_setup,
   selectUnitForNextMission,
   type TroopSlot,
@@ -125,7 +124,7 @@ defineButtons('com.brindlewick.buttons', {
     const { name } = button;
     const next = AFTER_MISSION.get(name ?? '');
     if (next && !showCompleteBriefing()) return; // the click has shown the rest of the report instead
-    if (name === 'retryLevelButton__r') restoreAllUnitsHealth();
+    if (name === 'retryLevelButton__r') GameState.restoreAllUnitsHealth();
     if (holderOf(button).currentLabel === 'deployNewUnit') {
       if (name !== 'deployingUnits') Battle.deployQueue.length = 0;
       else if (!Battle.deployQueue.length) {

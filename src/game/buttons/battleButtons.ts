@@ -1,8 +1,9 @@
 // Buttons over the battlefield and on the battle's panel.
 import { int as toInt } from '../../kernel/asc';
-import { deployAllUnits, restoreAllUnitsHealth } from '../buildingDestructor/army/troops';
+import { deployAllUnits } from '../buildingDestructor/army/troops';
 import { forceFireOn, groupingOff, groupingOn, seekShip } from '../buildingDestructor/command';
 import { teleportUnits, temp_SpawnUnit } from '../buildingDestructor/dropShip';
+import { GameState } from '../buildingDestructor/GameState';
 import {
   cancelAirStrike,
   confirmAirStrike,
@@ -30,7 +31,7 @@ function retreat(): void {
   if (inGamePanel) inGamePanel.isLeaving = true;
   inGamePanel?.closePanel();
   Controller.transitioner?.goto('levelSetUp', () => {
-    restoreAllUnitsHealth();
+    GameState.restoreAllUnitsHealth();
     Controller.main?.cleanUp();
     playSlot();
   });

@@ -9,7 +9,7 @@ import { GameState } from '../GameState';
 import { LevelData } from '../LevelData';
 import { GOLD } from '../slotRecord';
 import { submitStatistic } from '../statistics';
-import { money, resetSelectedTroops, restoreAllUnitsHealth, updateStartButtons } from './troops';
+import { money, resetSelectedTroops, updateStartButtons } from './troops';
 import { Typing } from './typing';
 
 /** Text fields and the medal for the best results of a level. Several screens have these children. */
@@ -181,6 +181,6 @@ export function showCompleteBriefing(): boolean {
 /** Called when a mission is lost. The fallen units come back to life, and nothing is saved. */
 export function gameOver(content: { readonly totalScore: TextField }): void {
   content.totalScore.text = String(GameState.getTotalScore());
-  restoreAllUnitsHealth();
+  GameState.restoreAllUnitsHealth();
   resetSelectedTroops();
 }

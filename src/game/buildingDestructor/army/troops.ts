@@ -194,14 +194,8 @@ export function selectUnit_setup(slot: TroopSlot): void {
 export function resetSelectedTroops(): void {
   setup.fallen = GameState.campaign.currentArmy.filter(({ currentHealth }) => currentHealth <= 0);
   GameState.removeDeadUnits();
-  restoreAllUnitsHealth();
+  GameState.restoreAllUnitsHealth();
   setup.selectedTroopCount = GameState.MAXLEVELUNITS;
-}
-export function restoreAllUnitsHealth(): void {
-  for (const unit of GameState.campaign.currentArmy) {
-    unit.currentHealth = Math.max(unit.currentHealth, unit.hp);
-    unit.deployed = false;
-  }
 }
 // The next two functions mark units for the next mission. These marks have no effect, because every living unit can be
 // deployed.
