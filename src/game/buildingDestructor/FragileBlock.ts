@@ -11,7 +11,7 @@ import { Trig } from '../general/Trig';
 import { SoundController } from '../sound/SoundController';
 import { make } from '../symbols/make';
 import { battleChance } from './battleChance';
-import { Battle, results } from './battleState';
+import { Battle } from './battleState';
 import { explode } from './explosions';
 import { FragileBlockConfig as Kind, type ObjectType } from './FragileBlockConfig';
 import { LightningWeapon, SHOCK } from './lightning';
@@ -24,7 +24,7 @@ import { move, probeGround, sleep, wake } from './objects/movement';
 import { Nest } from './objects/Nest';
 import { ObjectFire } from './objects/ObjectFire';
 import { checkForNearbyBaddies, collect, speak } from './objects/people';
-import { personDied } from './scoring';
+import { countDeath, personDied } from './scoring';
 import { type Box, isBoxInView } from './view';
 
 /** A fall longer than this always kills the object. In pixels. */
@@ -489,8 +489,7 @@ export class FragileBlock extends basicTile {
     this.blockHealth = 0;
     if (this.isBaddie()) {
       Battle.baddiesDied++;
-      if (!this.spawnedFrom) results.levelBaddiesKilled++;
-      results.timeToUpdateHud = true;
+      countDeath(this, 'leftMap');
     } else if (this.isPerson()) personDied(this.type);
   }
   override destroy(): void {

@@ -2,7 +2,10 @@
 import { screen } from '../game/screen';
 import { SoundController } from '../sound/SoundController';
 import { Battle, results } from './battleState';
+import { addPointsFloater } from './effects';
+import type { FragileBlock } from './FragileBlock';
 import type { ObjectType } from './FragileBlockConfig';
+import { GameState } from './GameState';
 import { announce, Message } from './hud';
 
 export function scorePoints(points: number): void {
@@ -10,9 +13,25 @@ export function scorePoints(points: number): void {
   results.timeToUpdateHud = true;
 }
 /**
- * Counts a kill, for the level and for the unit `killer`, and increases the combo. Call this before computing the points
- * of the kill, because they depend on the combo.
+ * Counts the death of an enemy. The level can't be won before all enemies have been counted that were there at its
+ * beginning. Enemies from nests don't count: instead, their nest can release another one, unless they have left the map.
  */
+export function countDeath(enemy: FragileBlock, cause: 'killed' | 'blewItselfUp' | 'leftMap'): void {
+  const { spawnedFrom } = enemy;
+  if (spawnedFrom) {
+    if (cause !== 'leftMap' && spawnedFrom.__isAlive && spawnedFrom.nest) spawnedFrom.nest.left++;
+    return;
+  }
+  results.levelBaddiesKilled++;
+  results.timeToUpdateHud = true;
+  if (cause !== 'killed') return;
+  baddieKilled(enemy.__killer ?? Battle.selectedUnit);
+  const points = GameState.BADDIESCORE * enemy.type.health * results.combo;
+  scorePoints(points);
+  addPointsFloater(enemy.x, enemy.y, points);
+  enemy.__releaseGems();
+}
+/** Increases the combo, and credits the kill of an enemy to the unit `killer`. */
 export function baddieKilled(killer = Battle.selectedUnit): void {
   results.combo++;
   if (results.combo > 1) {
@@ -20,8 +39,6 @@ export function baddieKilled(killer = Battle.selectedUnit): void {
     screen.battle?.comboMessage.gotoAndPlay(2);
     SoundController.playSound('award');
   }
-  results.levelBaddiesKilled++;
-  results.timeToUpdateHud = true;
   const isClear = results.levelBaddiesKilled === results.levelBaddies;
   if (isClear && results.levelCivilianDeaths + results.civsEvacuated < results.levelCivilians)
     announce(Message.AREA_CLEAR);

@@ -1,12 +1,9 @@
-// What happens when level objects die: explosions, sounds, score and gems.
+// What happens when level objects die: explosions and sounds. `scoring.ts` counts the deaths.
 import { CollisionFilterDefs as Filter } from '../../box2dTiles/CollisionFilterDefs';
 import { SoundController } from '../../sound/SoundController';
-import { Battle, results } from '../battleState';
-import { addPointsFloater } from '../effects';
 import { explode } from '../explosions';
 import type { FragileBlock } from '../FragileBlock';
-import { GameState } from '../GameState';
-import { baddieKilled, personDied, scorePoints } from '../scoring';
+import { countDeath, personDied } from '../scoring';
 import type { ObjectClip } from './clips';
 
 /**
@@ -40,7 +37,7 @@ export function die(object: FragileBlock, clip: ObjectClip): void {
     shape.m_filter.maskBits &= Filter.GOODBULLETSMASK & Filter.BADBULLETSMASK;
   if (explodes || object.isBaddie()) object.fade = Math.min(object.fade, SHORT_FADE);
   if (explodes) explode(object, type.blastPower);
-  if (object.isBaddie()) countKill(object);
+  if (object.isBaddie()) countDeath(object, object.selfDestructCountDown === 0 ? 'blewItselfUp' : 'killed');
   else if (object.isPerson()) personDied(type);
 }
 /** Returns the sound of the object's death, or an empty string for barrels and props. */
@@ -48,21 +45,4 @@ function soundOf(object: FragileBlock): string {
   if (object.isPerson()) return 'hurtsound';
   if (!object.isBaddie()) return '';
   return object.type.attack === 'spawns' ? 'blockbreaksound' : 'aliendeathsound';
-}
-/**
- * Updates the score when an enemy dies. Enemies from nests don't count. Enemies that blew themselves up give no points.
- */
-function countKill(enemy: FragileBlock): void {
-  if (enemy.spawnedFrom) {
-    if (enemy.spawnedFrom.__isAlive && enemy.spawnedFrom.nest) enemy.spawnedFrom.nest.left++;
-  } else if (enemy.selfDestructCountDown === 0) {
-    results.levelBaddiesKilled++;
-    results.timeToUpdateHud = true;
-  } else {
-    baddieKilled(enemy.__killer ?? Battle.selectedUnit);
-    const points = GameState.BADDIESCORE * enemy.type.health * results.combo;
-    scorePoints(points);
-    addPointsFloater(enemy.x, enemy.y, points);
-    enemy.__releaseGems();
-  }
 }
