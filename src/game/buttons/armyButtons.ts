@@ -9,10 +9,10 @@ import {
   buyWare,
   confirmSellUnit,
   refuseFor,
-  type Stock,
   sellUnit,
   updateNames,
   upgradeUnit,
+  type WareCounter,
 } from '../buildingDestructor/army/shop';
 import {
   calculateUpgradeCost,
@@ -43,11 +43,11 @@ const popup = (page: ArmyPage) => (): void => screen.root?.popup?.gotoAndStop(pa
 const memorial = (page: string) => (): void => screen.root?.memorial?.gotoAndStop(page);
 
 /** Air strikes and medics that can be bought, by the names of their buttons. */
-const WARES = new Map<string, { type: UnitType; stock: Stock; page: ArmyPage }>([
-  ['airstrike', { type: UnitConfig.AIRSTRIKE, stock: 'airStrikes', page: 'buyAirStrike' }],
-  ['nepalm', { type: UnitConfig.NEPALMSTRIKE, stock: 'nepalmStrikes', page: 'buyNepalmStrike' }],
-  ['medic', { type: UnitConfig.MEDICTRUCK, stock: 'medics', page: 'buyMedic' }],
-  ['mechanic', { type: UnitConfig.MECHANIC, stock: 'mechanics', page: 'buyMechanic' }],
+const WARES = new Map<string, { type: UnitType; counter: WareCounter; page: ArmyPage }>([
+  ['airstrike', { type: UnitConfig.AIRSTRIKE, counter: 'airStrikes', page: 'buyAirStrike' }],
+  ['nepalm', { type: UnitConfig.NEPALMSTRIKE, counter: 'nepalmStrikes', page: 'buyNepalmStrike' }],
+  ['medic', { type: UnitConfig.MEDICTRUCK, counter: 'medics', page: 'buyMedic' }],
+  ['mechanic', { type: UnitConfig.MECHANIC, counter: 'mechanics', page: 'buyMechanic' }],
 ]);
 /** Asks the player to confirm a purchase. If there isn't enough cash, shows how much is missing. */
 function offer(name: string): void {
@@ -65,7 +65,7 @@ function offer(name: string): void {
 function buy(button: SimpleButton): void {
   const ware = WARES.get(button.name ?? '');
   if (!ware) return;
-  const isBought = buyWare(ware.type, ware.stock);
+  const isBought = buyWare(ware.type, ware.counter);
   if (isBought) (holderOf(button).getChildByName('specIncMess') as MovieClip | null)?.gotoAndPlay(2);
   popup(isBought || button.name === 'mechanic' ? 'off' : 'notEnoughCash')();
 }

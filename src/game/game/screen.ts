@@ -2,7 +2,7 @@ import type { DisplayObject, MovieClip, TextField } from '../../playerglobal/fla
 import type { WayBack } from '../buildingDestructor/wayBack';
 import type { MainTimeline } from '../symbols/MainTimeline';
 
-/** The button of a special weapon. It shows how many are left. */
+/** The clip of a special weapon. It shows how many are left. */
 export type Stock = MovieClip & { readonly numberAvailable: TextField };
 /** Shows the name, rank and health of a unit. */
 export type UnitInfo = MovieClip & {

@@ -25,7 +25,7 @@ import { chance } from '../chance';
 import { GAME_HEIGHT, GAME_WIDTH } from '../fitGame';
 import { Config } from '../game/Config';
 import { Controller } from '../game/Controller';
-import type { BattleScreen } from '../game/screen';
+import type { BattleScreen, Stock } from '../game/screen';
 import type { Transitioner } from '../general/Transitioner';
 import { Partner } from '../Partner';
 import { report } from '../report';
@@ -45,8 +45,6 @@ const SOUND_DELAY = 500;
 
 type Clip = MovieClip | null;
 type Text = TextField | null;
-/** A special weapon. Shows how many are left. */
-type Stock = (MovieClip & { readonly numberAvailable: TextField }) | null;
 
 /** A module with the logo of the game's sponsor, for the loading screen. Only loaded on the sponsor's website. */
 interface Branding extends DisplayObject {
@@ -82,9 +80,9 @@ export class MainTimeline extends MovieClip {
   declare unitName: Text;
   declare unitMissions: Text;
   declare unitKills: Text;
-  declare airstrike: Stock;
-  declare nepalm: Stock;
-  declare medic: Stock;
+  declare airstrike: Stock | null;
+  declare nepalm: Stock | null;
+  declare medic: Stock | null;
   declare buyButton: Clip;
   declare sellButton: Clip;
   declare startMissionButton: SimpleButton | null;

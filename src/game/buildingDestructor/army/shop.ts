@@ -112,13 +112,13 @@ export function upgradeUnit(): boolean {
   return true;
 }
 
-/** The counters in `GameState` of what players buy for use in battle. */
-export type Stock = 'airStrikes' | 'nepalmStrikes' | 'medics' | 'mechanics';
+/** The counters in `GameState.campaign` of what players buy for use in battle. */
+export type WareCounter = 'airStrikes' | 'nepalmStrikes' | 'medics' | 'mechanics';
 /** Buys an air strike or a medic. Returns false if there is too little cash. */
-export function buyWare({ cost }: UnitType, stock: Stock): boolean {
+export function buyWare({ cost }: UnitType, counter: WareCounter): boolean {
   if (GameState.campaign.cash < cost) return false;
   GameState.campaign.cash -= cost;
-  GameState.campaign[stock]++;
+  GameState.campaign[counter]++;
   updateTroopSelectScreen();
   return true;
 }
