@@ -84,12 +84,35 @@ function tryAgain(): void {
   saveCampaign();
   Controller.main?.retryLevel();
 }
-const AFTER_MISSION = new Map([
-  ['tryAgainButton', tryAgain],
-  ['nextLevelButton', leaveFor('levelSetUp', 'nextLevel')],
-  ['retryLevelButton__', leaveFor('levelSetUp', 'endLevel')],
-  ['retryLevelButton__r', leaveFor('levelSetUp', 'endLevel')],
-  ['missionCompleteButton', leaveFor('levelSelect', 'endLevel')],
+/**
+ * Returns an action that closes the report of a mission and then calls `next`. While the report is still being written,
+ * a click only shows the rest of it.
+ */
+const closeReport = (next: () => void) => (): void => {
+  if (showCompleteBriefing()) Main.inGamePanel?.closePanel(next);
+};
+const backToArmy = closeReport(leaveFor('levelSetUp', 'endLevel'));
+function backToHealedArmy(): void {
+  GameState.restoreAllUnitsHealth();
+  backToArmy();
+}
+/** Sends the chosen units out of the ship, or all units if the player has chosen none. */
+function sendUnits({ currentLabel }: MovieClip): void {
+  if (currentLabel === 'deployNewUnit' && !Battle.deployQueue.length) deployAllUnits();
+  else Main.inGamePanel?.closePanel();
+}
+function closePanel({ currentLabel }: MovieClip): void {
+  if (currentLabel === 'deployNewUnit') Battle.deployQueue.length = 0;
+  Main.inGamePanel?.closePanel();
+}
+/** What the buttons do that close the battle's panel, by their names. All others call `closePanel`. */
+const CLOSING = new Map<string | null, (panel: MovieClip) => void>([
+  ['tryAgainButton', closeReport(tryAgain)],
+  ['nextLevelButton', closeReport(leaveFor('levelSetUp', 'nextLevel'))],
+  ['missionCompleteButton', closeReport(leaveFor('levelSelect', 'endLevel'))],
+  ['retryLevelButton__', backToArmy],
+  ['retryLevelButton__r', backToHealedArmy],
+  ['deployingUnits', sendUnits],
 ]);
 
 defineButtons('com.brindlewick.buttons', {
@@ -99,12 +122,10 @@ defineButtons('com.brindlewick.buttons', {
   },
   BuySpecialUnitButton: ({ name }) => offer(name?.replace(/sButton$/, '').toLowerCase() ?? ''),
   ConfirmBuySpecialUnitButton(button) {
-    if (button.name !== 'retireYes') {
-      buy(button);
-      return;
-    }
-    removeSelectedUnitFromBattle();
-    Main.inGamePanel?.closePanel();
+    if (button.name === 'retireYes') {
+      removeSelectedUnitFromBattle();
+      Main.inGamePanel?.closePanel();
+    } else buy(button);
   },
   UpdateUnitNamesButton(button) {
     updateNames(holderOf(button));
@@ -120,20 +141,7 @@ defineButtons('com.brindlewick.buttons', {
       Controller.transitioner?.goto('theGame');
     }
   },
-  ClosePanelButton(button) {
-    const { name } = button;
-    const next = AFTER_MISSION.get(name ?? '');
-    if (next && !showCompleteBriefing()) return; // the click has shown the rest of the report instead
-    if (name === 'retryLevelButton__r') GameState.restoreAllUnitsHealth();
-    if (holderOf(button).currentLabel === 'deployNewUnit') {
-      if (name !== 'deployingUnits') Battle.deployQueue.length = 0;
-      else if (!Battle.deployQueue.length) {
-        deployAllUnits(); // the player has selected no units, so all of them leave the ship
-        return;
-      }
-    }
-    Main.inGamePanel?.closePanel(next);
-  },
+  ClosePanelButton: (button) => (CLOSING.get(button.name) ?? closePanel)(holderOf(button)),
 
   OpenBuyPanelButton: popup('buy'),
   BuyAUnitButton: (button) => buyUnit(holderOf(button)),
