@@ -5,7 +5,6 @@
 import type { int } from '../../kernel/asc';
 import { BACK, SOLID } from '../box2dTiles/layers';
 
-/** Numbers of the level's layers: walls behind the battlefield, and the blocks that units stand on. */
 /** The id of the invisible block that makes enemies turn round. Its cell counts as air. */
 const TURNING_POINT = 154;
 type Letter = readonly [layer: int, ids: readonly int[], share?: number];

@@ -38,10 +38,7 @@ export type EmitterSettings = [
  * for little effect.
  */
 const MOST_RESOLUTION = 2;
-/**
- * If a frame takes longer than `SLOW` times its normal duration, particles older than `OLD` frames are removed, except
- * for those with `fadeAway`.
- */
+/** On slow machines, particles older than this number of frames are removed, except for those with `fadeAway`. */
 const OLD = 4;
 /** The largest number of emitters that are kept while the layers are hidden. The oldest ones are removed first. */
 const MOST_WAITING = 200;

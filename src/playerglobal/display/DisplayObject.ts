@@ -522,11 +522,6 @@ export class DisplayObject extends EventDispatcher {
     findStage(this.__internal)?.__internal.transform._matrix.__transformPointInPlace(mouse);
     return mouse;
   }
-
-  /**
-   * Appends the names of the engine's own fields in this class to `keys`, and returns `keys`. Code that resets the
-   * fields of an object can skip these.
-   */
   static {
     define(this, 'flash.display::DisplayObject', {
       implements: [IBitmapDrawable],

@@ -3,7 +3,7 @@ import type { Context2D } from '../renderer/Context2D';
 import { DisplayObjectInternal } from './DisplayObjectInternal';
 
 export class ShapeInternal extends DisplayObjectInternal {
-  /** Sets no matrix, because `drawGraphics` sets one for each drawing. */
+  /** Sets no matrix, because `__draw` sets the matrix of the drawing or of the bitmap cache. */
   override __updateContext(ctx: Context2D): void {
     this.__updateContextColor(ctx);
   }
