@@ -314,7 +314,10 @@ const element = (name: string, values: Record<string, string | number>): string 
     .map(([key, value]) => ` ${key}="${escapeXML(String(value))}"`)
     .join('')} />`;
 
-/** Returns the level as the document that the game loads. */
+/**
+ * Returns the level as the document that the game loads. The elements `map_bg` and `parallax1` to `parallax4` and the
+ * attribute `mapaim` belong to the format, but the game doesn't read them.
+ */
 export function documentOf(level: Level): string {
   const layers = layersOf(level);
   const empty = Array(level.rows).fill(0);

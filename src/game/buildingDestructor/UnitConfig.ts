@@ -44,7 +44,7 @@ export interface UnitType {
   readonly cost: number;
   /** The label or frame number of the unit's icon. */
   readonly icon: string | int;
-  /** The names from which a new unit gets its own. */
+  /** The names from which a new unit gets its own. The last one is never chosen. */
   readonly names: readonly string[];
   /** True if the unit can be promoted. */
   readonly hasRanks: boolean;
