@@ -2,7 +2,6 @@ import { type b2Body, b2Vec2 } from '../../../physics/box2d';
 import { define, type int } from '../../kernel/asc';
 import { MovieClip } from '../../playerglobal/flash';
 import { battleChance } from '../buildingDestructor/battleChance';
-import { Config } from '../game/Config';
 import { Trig } from '../general/Trig';
 import { basicTile } from './basicTile';
 import { CollisionFilterDefs as Filter } from './CollisionFilterDefs';
@@ -79,11 +78,7 @@ export class CrackableBlockChunk extends basicTile {
   override update(): void {
     const { clip, box2dBody: body } = this;
     if (!clip || !body) return;
-    const { x, y } = body.GetPosition();
-    this.x = x * Config.m_physScale;
-    this.y = y * Config.m_physScale;
-    clip.x = this.x;
-    clip.y = this.y + this.yOff;
+    this.__moveToBody(clip, body, this.yOff);
     clip.rotation = body.GetAngle() * Trig.RADCONVERT;
   }
   static {

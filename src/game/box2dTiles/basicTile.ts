@@ -191,6 +191,14 @@ export class basicTile implements Material {
     this.lastFrameContacts.push(body);
     return false;
   }
+  /** Moves the tile to the position of its body, and the clip to `lower` pixels below. Doesn't rotate the clip. */
+  __moveToBody(clip: MovieClip, body: b2Body, lower = 0): void {
+    const { x, y } = body.GetPosition();
+    this.x = x * Config.m_physScale;
+    this.y = y * Config.m_physScale;
+    clip.x = this.x;
+    clip.y = this.y + lower;
+  }
   /** Rotates the clip a little towards an angle, in degrees. */
   __leanTo(angle: number): void {
     const { clip } = this;

@@ -279,11 +279,7 @@ export class ArmyUnitInPlay extends basicTile {
   }
   /** Moves the clip to the position of the body, and removes it from the display list while it is out of view. */
   __place(clip: UnitClip, body: b2Body): void {
-    const { x, y } = body.GetPosition();
-    this.x = x * SCALE;
-    this.y = y * SCALE;
-    clip.x = this.x;
-    clip.y = this.y + (ArmyUnitInPlay.hoverYs[this.hoverOffset] as number);
+    this.__moveToBody(clip, body, ArmyUnitInPlay.hoverYs[this.hoverOffset]);
     if (!this.type.staysUpright) this.__leanTo(this.landAngle);
     const isSeen = !this.inTransport && isInView(clip.x, clip.y, VIEW_MARGIN);
     if (!isSeen) clip.parent?.removeChild(clip);

@@ -1,4 +1,4 @@
-import { type b2Body, b2Vec2 } from '../../../physics/box2d';
+import { b2Vec2 } from '../../../physics/box2d';
 import { define, type int } from '../../kernel/asc';
 import type { MovieClip, Sprite } from '../../playerglobal/flash';
 import { basicTile, cornersOf } from '../box2dTiles/basicTile';
@@ -109,7 +109,8 @@ export class CannonBall extends basicTile {
       return;
     }
     this.posBefore.Set(clip.x, clip.y);
-    this.__follow(clip, body);
+    this.__moveToBody(clip, body);
+    clip.rotation = body.GetAngle() * Trig.RADCONVERT;
     if (this.constantSpeed) this.flyStraight();
     if (this.type.pointsAhead)
       clip.rotation = Math.atan2(body.m_linearVelocity.y, body.m_linearVelocity.x) * Trig.RADCONVERT;
@@ -128,14 +129,6 @@ export class CannonBall extends basicTile {
   end(): void {
     this.hasEnded = true;
     if (this.type.isExplosive) showExplosion(this);
-  }
-  __follow(clip: MovieClip, body: b2Body): void {
-    const { x, y } = body.GetPosition();
-    this.x = x * Config.m_physScale;
-    this.y = y * Config.m_physScale;
-    clip.x = this.x;
-    clip.y = this.y;
-    clip.rotation = body.GetAngle() * Trig.RADCONVERT;
   }
   private flyStraight(): void {
     const { clip, box2dBody: body, posBefore, normalisedPower } = this;
