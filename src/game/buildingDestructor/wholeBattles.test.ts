@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { before, test } from 'node:test';
-import { aimAfter, withAimError } from '../../../tools/campaign/aim';
+import { aimAfter, luck, withAimError } from '../../../tools/campaign/aim';
 import { Soldier } from '../../../tools/campaign/soldier';
 import { openBattle, play, startBattles } from '../../../tools/testing/battle';
 import { chance } from '../chance';
@@ -40,6 +40,7 @@ function fight(level: number, seed: number, frames: number, types: readonly numb
     return record;
   });
   chance.seed(seed);
+  luck.seed(seed);
   const battle = openBattle(level, seed);
   const skill = aimAfter(level - 1);
   const soldier = new Soldier(skill.reaction);
