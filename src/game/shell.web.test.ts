@@ -9,6 +9,7 @@ import 'all-classes';
 import { Velmora } from '../buttons/Velmora';
 import { Gamepad } from '../controls/Gamepad';
 import { clock } from '../kernel/asc';
+import { RESTORED } from '../kernel/storage';
 import type { DisplayObject, MovieClip, Stage } from '../playerglobal/flash';
 import { createStage } from '../start/createStage';
 import type { ArmyUnit } from './buildingDestructor/ArmyUnit';
@@ -484,4 +485,27 @@ test('a lost life restarts the mission, the last one ends it, and the statistics
   assert.deepEqual(progress(), ['Level Ended, score 5', `${level} 5`, 'Level Ended, score 5', `${level} 0`]);
   Object.assign(settings, { statistics: '', doTracking: false });
   XMLHttpRequest.prototype.open = open;
+});
+
+test('if a better version of the campaign is restored during a battle, the menu opens', async () => {
+  await openBattle();
+  GameState.campaign.levelScores[0] = 90_000;
+  saveCampaign();
+  const better = { ...localStorage };
+  GameState.campaign.levelScores[0] = 0;
+  saveCampaign();
+  Object.assign(localStorage, better);
+  dispatchEvent(new Event(RESTORED));
+  frames(40);
+  assert.deepEqual(
+    [root.currentLabel, Battle.gameContainer, GameState.campaign.levelScores[0]],
+    ['menu', null, 90_000],
+  );
+  assert.match(root.gameSavedMessage?.unsaved?.reason?.text ?? '', /^Found/);
+  saveCampaign();
+  assert.equal(campaignIn(2).levelScores[0], 90_000);
+
+  popup().gotoAndStop('chooseSlot');
+  dispatchEvent(new Event(RESTORED));
+  assert.equal(popup().currentLabel, 'off', 'the list of campaigns is closed, because it may be outdated');
 });

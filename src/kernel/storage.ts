@@ -6,13 +6,18 @@
 // of the last write: at start, rows that are newer than `localStorage` are copied back into it.
 //
 // If the database is slow, the app starts without its entries. What the app writes until they arrive is based on missing
-// or older entries, so the stored ones replace it.
+// or older entries, so the stored ones replace it. The page then dispatches `RESTORED`, so that the app can merge both.
 //
 // Where `localStorage` doesn't work, `IDBStorage` replaces it. It holds the entries in memory, so tabs don't see each
 // other's writes.
 import { Database } from './Database';
 import { logFailure } from './log';
 
+/**
+ * An event of the page: the database has restored entries. If the app has started without them, then they have replaced
+ * what it had written.
+ */
+export const RESTORED = 'storagerestored';
 /** The `localStorage` key of the time of the last write. */
 const LAST_WRITE = '__written';
 const TEST_KEY = '__storage_test__';
@@ -50,8 +55,6 @@ export class IDBStorage implements KeyValueStorage {
   /** Rows that the database doesn't have yet, by key. */
   readonly #unwritten = new Map<string, Row>();
   #isLoaded = false;
-  /** True if loading has replaced entries that the page had written before. */
-  #hasReplaced = false;
   /** The time of the latest known write. */
   #time = 0;
   #written: Promise<boolean>;
@@ -97,9 +100,10 @@ export class IDBStorage implements KeyValueStorage {
       this.#time = Math.max(this.#time, t);
       if (v === undefined) continue;
       this.#pairs.set(n, v);
-      if (this.#unwritten.delete(n)) this.#hasReplaced = true;
+      this.#unwritten.delete(n);
     }
     this.#isLoaded = true;
+    if (rows.length) dispatchEvent(new Event(RESTORED));
   }
   #write(n: string, v?: string): void {
     this.#time = Math.max(Date.now(), this.#time + 1); // increases even if the clock is set back
@@ -107,12 +111,10 @@ export class IDBStorage implements KeyValueStorage {
     this.#written = this.#attempt(() => this.#save());
   }
   async #save(): Promise<void> {
-    const isEarly = !this.#isLoaded;
-    if (isEarly) await this.#load();
+    if (!this.#isLoaded) await this.#load();
     const rows = [...this.#unwritten.values()];
     await database.write(...rows);
     for (const row of rows) if (this.#unwritten.get(row.n) === row) this.#unwritten.delete(row.n);
-    if (isEarly && this.#hasReplaced) throw new Error('The database had other entries, which were kept');
   }
   async #attempt(work: () => Promise<void>): Promise<boolean> {
     try {
@@ -200,6 +202,7 @@ export class JournaledStorage implements KeyValueStorage {
     }
     if (newer.length) this.time = Math.max(...newer.map(({ t = 0 }) => t));
     for (const n of early) this.copyWrite(n, this.page.getItem(n) ?? undefined);
+    if (newer.length) dispatchEvent(new Event(RESTORED));
   }
 }
 

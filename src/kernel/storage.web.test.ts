@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
 import { emptyStorage, keepBusy } from '../../tools/testing/reload';
-import { getLocalStorage, IDBStorage, JournaledStorage, startLocalStorage } from './storage';
+import { getLocalStorage, IDBStorage, JournaledStorage, RESTORED, startLocalStorage } from './storage';
 
 /** Creates the storage, as each start of the page does. Resolves when it can be read. */
 const start = (): Promise<IDBStorage> =>
@@ -20,6 +20,8 @@ function refuse(isOn: boolean): void {
       }
     : transaction;
 }
+/** Resolves when the app learns that the database has restored entries. */
+const restored = (): Promise<void> => new Promise((done) => addEventListener(RESTORED, () => done(), { once: true }));
 beforeEach(emptyStorage);
 
 test('entries are still there at the next start', async () => {
@@ -52,8 +54,10 @@ test('a page that couldn’t read the database never overwrites its entries', as
   refuse(true);
   const again = await start();
   refuse(false);
+  const replaced = restored();
   again.setItem('save', 'first run');
-  assert.equal(await again.written(), false);
+  await replaced;
+  assert.ok((await again.written()) && again.getItem('save') === 'old');
   const next = await start();
   assert.deepEqual(
     ['save', 'other', 'another'].map((key) => next.getItem(key)),
@@ -138,11 +142,10 @@ test('a slow database delays the start for a limited time; its entries replace w
     const entries = (): unknown[] => ['save', 'settings', 'deleted', 'new'].map((key) => storage.getItem(key) ?? null);
     assert.deepEqual(entries(), [null, null, null, null]);
     for (const key of ['save', 'deleted', 'new']) storage.setItem(key, 'early');
-    const written = storage instanceof IDBStorage ? storage.written() : null;
+    const replaced = restored();
     release();
-    while (!storage.getItem('settings')) await new Promise((done) => setTimeout(done, 5));
+    await replaced;
     assert.deepEqual(entries(), ['stored', 'stored', 'early', 'early']);
-    assert.ok(!(await written), 'the app learns that one of its writes was replaced');
     storage.setItem('save', 'later');
     const next = await start(); // reads the database alone
     assert.deepEqual(

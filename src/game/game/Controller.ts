@@ -1,5 +1,6 @@
 import { Gamepad } from '../../controls/Gamepad';
 import { define, type int } from '../../kernel/asc';
+import { RESTORED } from '../../kernel/storage';
 import { Event, type Stage } from '../../playerglobal/flash';
 import type { BuildingDestructorMain } from '../buildingDestructor/BuildingDestructorMain';
 import { Key } from '../general/Key';
@@ -9,8 +10,8 @@ import { SoundController } from '../sound/SoundController';
 import type { ScreenLabel } from '../symbols/labels';
 import type { MainTimeline } from '../symbols/MainTimeline';
 import { make } from '../symbols/make';
-import { playSlot, warnOfOtherTabs } from './campaigns';
-import { changeRecord, loadRecord, readRecord, saved } from './savedRecord';
+import { playSlot, takeRestored, warnOfOtherTabs } from './campaigns';
+import { changeRecord, loadRecord, readRecord, saved, showSaveProblem } from './savedRecord';
 import { screen } from './screen';
 
 /** Switches between the screens, which are labelled frames of the root timeline. A transition hides each change. */
@@ -31,6 +32,24 @@ export class Controller {
     SoundController.__readSwitches();
     playSlot(0);
     warnOfOtherTabs();
+    addEventListener(RESTORED, Controller.onRestored);
+  }
+  /**
+   * Called when the device has restored saved games after the game has started without them. If one of them replaces the
+   * campaign that the player has already begun, the menu opens.
+   */
+  private static onRestored(): void {
+    const isReplaced = takeRestored();
+    const { root } = screen;
+    if (root?.currentLabel === 'menu')
+      root.popup?.gotoAndStop('off'); // it may list the old campaigns
+    else if (isReplaced) {
+      Controller.stopGame();
+      Controller.transitioner?.goto('menu', () => {
+        Controller.main?.cleanUp();
+        showSaveProblem('Found your saved stories. Choose one again.');
+      });
+    }
   }
   static selectLevel(level: int = 1): void {
     if (Controller.main) Controller.main.level = level;

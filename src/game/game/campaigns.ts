@@ -3,7 +3,7 @@ import type { int } from '../../kernel/asc';
 import { GameState } from '../buildingDestructor/GameState';
 import { newCampaign, type SlotRecord } from '../buildingDestructor/slotRecord';
 import { Config } from './Config';
-import { changeRecord, readRecord, saved, showSaveProblem } from './savedRecord';
+import { changeRecord, mergeRestored, readRecord, saved, showSaveProblem } from './savedRecord';
 import { screen } from './screen';
 
 /** Number of the campaign that is being played, from 0 to 2. */
@@ -28,17 +28,29 @@ export function resetSlot(slot: int): void {
   if (slot === selected) playSlot();
 }
 
+/** Returns the campaign that is being played as it was last read or saved, for comparisons. */
+const lastSaved = (): string => JSON.stringify(saved.record?.[keyOf(selected)]);
+/**
+ * Called when the device has restored saved games after the game has started without them. Returns true if the campaign
+ * that is being played was replaced by a restored one.
+ */
+export function takeRestored(): boolean {
+  const known = lastSaved();
+  mergeRestored();
+  if (lastSaved() === known) return false;
+  playSlot();
+  return true;
+}
 /**
  * Warns the player if the same campaign was saved in another tab. Saving here would overwrite that, unless the player
  * selects the campaign again in the menu.
  */
 export function warnOfOtherTabs(): void {
-  const stored = (): string => JSON.stringify(saved.record?.[keyOf(selected)]);
   addEventListener('storage', ({ key }) => {
     if (!key?.endsWith(Config.SONAME)) return;
-    const known = stored();
+    const known = lastSaved();
     readRecord();
-    if (stored() !== known && screen.root?.currentLabel !== 'menu')
+    if (lastSaved() !== known && screen.root?.currentLabel !== 'menu')
       showSaveProblem('Another tab has a later save of this story.');
   });
 }

@@ -1,8 +1,8 @@
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
-import { emptyStorage, reload, withoutLocalStorage } from '../../../tools/testing/reload';
+import { emptyStorage, keepBusy, reload, withoutLocalStorage } from '../../../tools/testing/reload';
 import { scheduler, settings } from '../../kernel/asc';
-import { startLocalStorage } from '../../kernel/storage';
+import { RESTORED, startLocalStorage } from '../../kernel/storage';
 import { ByteArray } from '../../playerglobal/flash';
 import { startCodec } from '../../playerglobal/native/codec/startCodec';
 import { GameState } from '../buildingDestructor/GameState';
@@ -10,7 +10,7 @@ import { type Portal, portal, submitAchievement } from '../buildingDestructor/st
 import { SoundController } from '../sound/SoundController';
 import { Config } from './Config';
 import { Controller } from './Controller';
-import { campaignIn, playSlot, resetSlot, saveCampaign, warnOfOtherTabs } from './campaigns';
+import { campaignIn, playSlot, resetSlot, saveCampaign, takeRestored, warnOfOtherTabs } from './campaigns';
 import { exportSaveFile, importSaveFile } from './exportedSave';
 import { changeRecord, loadRecord, type SavedRecord, saved } from './savedRecord';
 import { screen } from './screen';
@@ -31,6 +31,7 @@ const game = {
   resetSlot,
   saveCampaign,
   campaignIn,
+  takeRestored,
   warnOfOtherTabs,
   exportSaveFile,
   importSaveFile,
@@ -51,11 +52,12 @@ let view: typeof globalThis;
  * The frames of the popup and of the save notice that were shown since the page was loaded, and the notice's messages.
  */
 let shown: string[] = [];
-async function load(): Promise<Game> {
+/** Starts the game. `waits`: only once the storage has read its database or has given up. */
+async function load(waits = true): Promise<Game> {
   const next = await reload();
   view = next;
   const page = next.game as Game;
-  await page.started;
+  if (waits) await page.started;
   shown = [];
   const clip = {
     currentLabel: '',
@@ -183,6 +185,62 @@ test('if a database fails after the game was saved, the player is told, and the 
     assert.deepEqual(await save(page), ['2']);
     assert.deepEqual(cashOf(await load()), [3000, 1000, 1000]);
   }));
+
+test('if saved games arrive after the start, the better version of each campaign is kept', async () => {
+  const win = (page: Game, slot: number, score: number): void => {
+    page.playSlot(slot);
+    page.GameState.campaign.levelScores[0] = score;
+    page.GameState.campaign.cash = score;
+    page.saveCampaign();
+  };
+  /**
+   * Saves three campaigns. Then starts the game while the database is busy, and plays. Returns whether the database's
+   * late answer replaces the campaign that is being played.
+   */
+  const play = async (act: (page: Game) => void): Promise<[Game, boolean]> => {
+    const first = await load();
+    for (const [slot, score] of [5000, 3000, 0].entries()) win(first, slot, score);
+    first.Controller.unlockLevel(5);
+    await save(first);
+    localStorage.clear();
+    const release = await keepBusy('__localStoragePolyfill', 'pairs');
+    const page = await load(false);
+    assert.deepEqual(cashOf(page), [1000, 1000, 1000]);
+    act(page);
+    const isReplaced = new Promise<boolean>((done) => {
+      view.addEventListener(RESTORED, () => done(page.takeRestored()));
+    });
+    release();
+    return [page, await isReplaced];
+  };
+  const restoresBetter = async (): Promise<void> => {
+    const [page, isReplaced] = await play((early) => {
+      win(early, 1, 4000);
+      early.Controller.unlockLevel(2);
+      win(early, 0, 2000);
+    });
+    assert.deepEqual([isReplaced, page.GameState.campaign.cash, cashOf(page)], [true, 5000, [5000, 4000, 0]]);
+    await save(page);
+    const next = await load();
+    const { levelsUnlocked } = record(next);
+    assert.deepEqual([cashOf(next), levelsUnlocked[1], levelsUnlocked[4]], [[5000, 4000, 0], true, true]);
+  };
+  const restoresWorse = async (): Promise<void> => {
+    const [page, isReplaced] = await play((early) => {
+      win(early, 1, 4000);
+      early.GameState.campaign.cash = 3500; // spent since the last save
+    });
+    assert.deepEqual([isReplaced, page.GameState.campaign.cash, cashOf(page)], [false, 3500, [5000, 4000, 0]]);
+    await save(page);
+    assert.deepEqual(cashOf(await load()), [5000, 3500, 0]);
+  };
+  for (const act of [restoresBetter, restoresWorse]) {
+    await act();
+    await emptyStorage();
+    await withoutLocalStorage(act);
+    await emptyStorage();
+  }
+});
 
 test('a damaged campaign is reset and the others are kept; an unreadable record is copied to another key', async () => {
   const page = await load();

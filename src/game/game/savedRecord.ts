@@ -91,6 +91,20 @@ export function loadRecord(): void {
   if (object.__isDamaged) showSaveProblem('A damaged game was set aside.');
   else if (!(object.data as { gameData?: object }).gameData) changeRecord({});
 }
+/**
+ * Called when the device has restored its record after the game has started without it. Of the two versions of each
+ * campaign, keeps the one with the higher score. If the scores are equal, keeps the restored one.
+ */
+export function mergeRestored(): void {
+  const early = saved.record as SavedRecord;
+  unsaved = {};
+  const restored = readRecord();
+  const better = CAMPAIGNS.filter((key) => early[key].totalScore > restored[key].totalScore);
+  changeRecord({
+    levelsUnlocked: restored.levelsUnlocked.map((isUnlocked, i) => isUnlocked || early.levelsUnlocked[i] === true),
+    ...Object.fromEntries(better.map((key) => [key, early[key]])),
+  });
+}
 
 /** Changes the record without saving it. The next save includes the change. */
 export function prepareChange(change: Partial<SavedRecord>): void {
