@@ -53,6 +53,7 @@ export class Main {
     if (this.isStarted) {
       trace('Velmora.game.endAsync');
       const ignore = (): void => {}; // the services log their failures themselves
+      // without a score, because the campaign's total score is submitted by `VRXScoreSubmitter`
       Velmora.game.endAsync('', 0, 0).then(ignore, ignore);
       reportProgress('Level Ended', this.score);
     }

@@ -226,6 +226,7 @@ export class TextInput {
     if (this.composed) this.insert('', false);
     if (this.field.dispatchEvent(new TextEvent(TextEvent.TEXT_INPUT, false, false, text))) this.insert(text, true);
   }
+  /** Replaces the selection. Dispatches no "change" event, not even if the player deletes the selection with a key. */
   replaceSelection(text: string): void {
     const { _text } = this.field;
     const before = _text.slice(0, this.selectionBegin) + text;
