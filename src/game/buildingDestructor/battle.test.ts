@@ -236,6 +236,19 @@ test("a battle isn't won while a captive waits, and ends 120 frames after the vi
   battle.cleanUp();
 });
 
+test('a battle that is won after the last unit has fallen is a victory, with its animation', () => {
+  GameState.campaign.currentArmy = [];
+  const battle = openBattle(draw(['....', '####'], IDS));
+  const told: string[] = [];
+  for (const end of ['levelComplete', 'gameOver'] as const) battle[end] = () => told.push(end);
+  Object.assign(results, { levelCompleteDelay: 3, levelCivilians: 1 });
+  play(battle, 2);
+  results.civsEvacuated = 1;
+  play(battle, 2);
+  assert.deepEqual([told, results.cheerFrame], [['levelComplete'], 1]);
+  battle.cleanUp();
+});
+
 test('pictures of blocks are rendered in steps of three frames for each layer', () => {
   const clips = [5, 3, 7].map((totalFrames) => ({ totalFrames, gotoAndStop() {} }));
   const { preRenderAFrame, preRenderDone } = ClipPreRenderer;

@@ -249,5 +249,5 @@ function checkLevelComplete(battle: BuildingDestructorMain): void {
     return;
   }
   results.levelCompleted = isWon();
-  if (isArmyLost() && --results.levelCompleteDelay <= 0) battle.gameOver();
+  if (!results.levelCompleted && isArmyLost() && --results.levelCompleteDelay <= 0) battle.gameOver();
 }

@@ -119,6 +119,8 @@ export const results = perBattle(() => ({
   /** The latest combo of more than one kill. */
   lastCombo: 0,
   levelCompleted: false,
+  /** Number of frames for which the victory animation has been running. */
+  cheerFrame: 0,
   /** Number of frames until the result screen opens. */
   levelCompleteDelay: LAST_FRAMES,
   /** True if the counters below the battlefield must be updated at the end of this frame. */

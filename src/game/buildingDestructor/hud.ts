@@ -7,7 +7,7 @@ import { type Stock, screen, type UnitInfo } from '../game/screen';
 import { SoundController } from '../sound/SoundController';
 import type { ArmyUnit } from './ArmyUnit';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
-import { Battle, LAST_FRAMES, results } from './battleState';
+import { Battle, results } from './battleState';
 import { GameState } from './GameState';
 
 /** Returns true once the introduction of the battle has ended and the player can give commands. */
@@ -85,7 +85,7 @@ const COUNTERS = ['civIcon', 'levelCivs', 'levelBaddies', 'levelStars', 'levelSc
 const hopHeight = (frame: int, number: int): number => -9 * Math.max(0, Math.sin((frame - 3 * number) / 4));
 /** Runs a frame of the victory animation, in which the counters hop one after the other. */
 export function cheer(): void {
-  const frame = LAST_FRAMES - results.levelCompleteDelay + 1;
+  const frame = ++results.cheerFrame;
   const { battle } = screen;
   if (battle && frame === 1) {
     // hide the last message and the picture of the keys, because they would overlap the animation
