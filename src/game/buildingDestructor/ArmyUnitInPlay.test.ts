@@ -6,8 +6,10 @@ import type { int } from '../../kernel/asc';
 import { EventDispatcher, type MovieClip } from '../../playerglobal/flash';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import { Cor } from '../Cor';
+import { Lightning } from '../fx/Lightning';
 import { Trig } from '../general/Trig';
 import { Partner } from '../Partner';
+import { SoundController } from '../sound/SoundController';
 import { make } from '../symbols/make';
 import { ArmyUnit } from './ArmyUnit';
 import { ArmyUnitInPlay } from './ArmyUnitInPlay';
@@ -481,6 +483,38 @@ test('units cannot act while they teleport, are paralysed by lightning or ride i
   assert.deepEqual([unit.inTransport, healthOf(unit)], [false, 4]);
   play(battle, 1);
   assert.ok(Math.abs(unit.x - transport.x + 30) < 3 && unit.clip?.parent);
+  battle.cleanUp();
+});
+
+test('a unit that something else kills while lightning paralyses it dies only once', () => {
+  const battle = openField();
+  const unit = recruit(LASER, 700);
+  play(battle, 10);
+  const heard: string[] = [];
+  SoundController.soundsClip = { getChildByName: (name: string) => void heard.push(name) } as never;
+  unit.zapCountDown = 2;
+  unit.applyDamage(99);
+  play(battle, 3);
+  assert.deepEqual([heard.filter((name) => name === 'farewell').length, healthOf(unit), unit.zapCountDown], [1, 0, 0]);
+  SoundController.soundsClip = null;
+  battle.cleanUp();
+});
+
+test('the bolt of a unit disappears when the unit is withdrawn', () => {
+  const battle = openField('..a');
+  const unit = select(recruit(TESLA_TANK, 640));
+  const countBolts = (): number => {
+    play(battle, 1);
+    const { unitsContainer: layer } = Battle;
+    return Array.from({ length: layer?.numChildren ?? 0 }, (_, i) => layer?.getChildAt(i)).filter(
+      (child) => child instanceof Lightning,
+    ).length;
+  };
+  play(battle, 20);
+  unit.fire();
+  assert.equal(countBolts(), 1);
+  unit.removeFromBattle();
+  assert.equal(countBolts(), 0);
   battle.cleanUp();
 });
 

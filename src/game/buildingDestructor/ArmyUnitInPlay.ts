@@ -308,6 +308,7 @@ export class ArmyUnitInPlay extends basicTile {
   }
   /** Called when the player withdraws a living unit from the battle. It stays in the army. */
   removeFromBattle(): void {
+    this.lightning.stop();
     this.destroy();
     this.armyUnitStat.removedFromLastBattle = true;
     this.armyUnitStat.selectedForNextLevel = false;

@@ -94,8 +94,8 @@ export function teleport(unit: ArmyUnitInPlay, body: b2Body): void {
 /** Takes health from a unit that an enemy's lightning paralyses, until `zapCountDown` is over. Called each frame. */
 export function beShocked(unit: ArmyUnitInPlay): void {
   const record = unit.armyUnitStat;
-  if (unit.__isAlive) record.currentHealth -= SHOCK.unit;
-  if (!unit.__isAlive) {
+  if (record.currentHealth > SHOCK.unit) record.currentHealth -= SHOCK.unit;
+  else if (unit.__isAlive) {
     record.currentHealth = 0.1;
     unit.applyDamage(0.1);
   }
