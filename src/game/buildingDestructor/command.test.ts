@@ -128,6 +128,10 @@ test('followers keep their distances, and a group fires once for each press of t
   groupingOn();
   leadGroup(leader);
   assert.deepEqual([first.told, second.told, flyer.told], [[], ['moveRight'], ['moveLeft', 'moveUp']]);
+  assert.ok(second.following);
+  deselectAllUnits();
+  assert.ok(!second.following, 'without a selected unit, nobody follows');
+  selectUnit_Number(1);
 
   Battle.levelUnits = [leader, soldier(26, 950), soldier(1, 1050), soldier(19, 900), soldier(1, 790)];
   forceFireOn();

@@ -123,6 +123,7 @@ export function autoSelectUnit(): void {
 /** Deselects all units, and hides the on-screen controls so that everything below them can be tapped. */
 export function deselectAllUnits(): void {
   deselect();
+  stopFollow();
   Gamepad.setControlsVisible(false);
 }
 function deselect(): void {
@@ -161,7 +162,10 @@ export function gotoNextLiveMan(delay = 60): void {
 export function leadGroup(leader: ArmyUnitInPlay): void {
   if (Battle.forceFire) armyForceFire(leader);
   else if (Battle.follow) armyFollow(leader);
-  else for (const unit of Battle.levelUnits) unit.following = false;
+  else stopFollow();
+}
+function stopFollow(): void {
+  for (const unit of Battle.levelUnits) unit.following = false;
 }
 /** Makes the units of the group jump one frame after the selected unit. */
 export function jumpTogether(leader: ArmyUnitInPlay): void {
