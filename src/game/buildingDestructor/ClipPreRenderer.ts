@@ -54,11 +54,9 @@ export class ClipPreRenderer {
   /** A clip for each layer that has tiles. Each frame of the clip shows one tile. */
   static originalClipsArray: readonly (TileClip | null | undefined)[] = [];
   /** The rendered frames of each layer, indexed by frame number - 1. */
-  static preRenderedClipsArray: (FrameRecord[] | null)[] = [];
-  // the number of the last rendered frame in the layers `BACK`, `SOLID` and `FRONT`
-  static renderFrame_0: int = 0;
-  static renderFrame_1: int = 0;
-  static renderFrame_6: int = 0;
+  static preRenderedClipsArray: FrameRecord[][] = [];
+  /** The number of the last rendered frame. All layers are rendered together. */
+  private static lastFrame: int = 0;
   static preRenderDone = false;
   static myTimer: Timer | null = null;
   /**
@@ -72,7 +70,6 @@ export class ClipPreRenderer {
 
   static startPreRenderer(clips: readonly (TileClip | null | undefined)[]): void {
     if (ClipPreRenderer.preRenderDone || ClipPreRenderer.myTimer) return;
-    ClipPreRenderer.preRenderedClipsArray = [[], [], null, null, null, null, []];
     ClipPreRenderer.originalClipsArray = clips;
     const timer = new Timer(INTERVAL);
     ClipPreRenderer.myTimer = timer;
@@ -98,22 +95,16 @@ export class ClipPreRenderer {
   }
   /** Renders up to `FRAMES_PER_CYCLE` more frames of each clip, and adds them to `preRenderedClipsArray`. */
   static onePreRenderCycle(): void {
-    const [back, solid, , , , , front] = ClipPreRenderer.originalClipsArray;
-    const hasFrameAfter = (clip: TileClip | null | undefined, frame: int) => clip && frame < clip.totalFrames;
-    if (
-      !hasFrameAfter(back, ClipPreRenderer.renderFrame_0) &&
-      !hasFrameAfter(solid, ClipPreRenderer.renderFrame_1) &&
-      !hasFrameAfter(front, ClipPreRenderer.renderFrame_6)
-    ) {
+    const { originalClipsArray, lastFrame } = ClipPreRenderer;
+    if (!originalClipsArray.some((clip) => clip && lastFrame < clip.totalFrames)) {
       ClipPreRenderer.preRenderDone = true;
       return;
     }
     const end = clock.now() + MAX_TIME;
     let rendered = 0;
     do {
-      ClipPreRenderer.renderFrame(BACK, ++ClipPreRenderer.renderFrame_0);
-      ClipPreRenderer.renderFrame(SOLID, ++ClipPreRenderer.renderFrame_1);
-      ClipPreRenderer.renderFrame(FRONT, ++ClipPreRenderer.renderFrame_6);
+      const frame = ++ClipPreRenderer.lastFrame;
+      for (const layer of [BACK, SOLID, FRONT]) ClipPreRenderer.renderFrame(layer, frame);
     } while (++rendered < FRAMES_PER_CYCLE && clock.now() < end);
     // On slow machines, fewer frames are rendered per tick, so there are more pauses between ticks. The measured time
     // doesn't include these additional pauses.
@@ -123,6 +114,7 @@ export class ClipPreRenderer {
     const clip = ClipPreRenderer.originalClipsArray[layer];
     if (!clip || frame > clip.totalFrames) return;
     clip.gotoAndStop(frame);
+    ClipPreRenderer.preRenderedClipsArray[layer] ??= [];
     ClipPreRenderer.preRenderedClipsArray[layer]?.push(ClipPreRenderer.preRenderAFrame(clip));
   }
   /** Renders the area of the clip's `tilemask`, or the whole clip if it has none. */

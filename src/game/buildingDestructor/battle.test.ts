@@ -257,7 +257,7 @@ test('pictures of blocks are rendered in steps of three frames for each layer', 
   clock.now = () => 0; // otherwise a busy machine would render fewer frames in a step
   ClipPreRenderer.preRenderDone = false;
   ClipPreRenderer.preRenderAFrame = () => ({ x: 0, y: 0, bitmapData: null as never, scale: 1 });
-  ClipPreRenderer.preRenderedClipsArray = [[], [], null, null, null, null, []];
+  ClipPreRenderer.preRenderedClipsArray = [];
   ClipPreRenderer.originalClipsArray = [clips[0], clips[1], null, null, null, null, clips[2]] as never;
   while (!ClipPreRenderer.preRenderDone) {
     ClipPreRenderer.onePreRenderCycle();

@@ -1,6 +1,7 @@
 // Renders the pictures of the battle while the player is in the menu, a little in each frame, so that the battle
 // doesn't stutter.
 import type { MovieClip } from '../../playerglobal/flash';
+import { BACK, FRONT, SOLID } from '../box2dTiles/layers';
 import { ClipPreRenderer } from '../buildingDestructor/ClipPreRenderer';
 import { prepareEffects } from '../buildingDestructor/effectPictures';
 import { readDescriptions } from '../buildingDestructor/LevelData';
@@ -14,9 +15,9 @@ function* steps(root: MainTimeline): Generator<void> {
   yield;
   const tiles: MovieClip[] = []; // indexed by layer
   for (const [layer, name] of [
-    [0, 'BgLayerTiles'],
-    [1, 'AllTiles'],
-    [6, 'FrontLayerTiles'],
+    [BACK, 'BgLayerTiles'],
+    [SOLID, 'AllTiles'],
+    [FRONT, 'FrontLayerTiles'],
   ] as const) {
     tiles[layer] = make(name);
     yield;
