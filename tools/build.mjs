@@ -24,7 +24,7 @@ const joined = (files) => files.map((file) => fs.readFileSync(file, 'utf8')).joi
  */
 export async function appOptions(release) {
   const { common, oldWebViews } = await import('./bundle.mjs');
-  return {
+  return /** @satisfies {import('esbuild').BuildOptions} */ ({
     ...common,
     ...oldWebViews,
     loader: { ...common.loader, '.swf': 'file', '.wasm': 'file', '.mp3': 'file' },
@@ -36,7 +36,7 @@ export async function appOptions(release) {
     minify: release,
     define: { __RELEASE__: String(release) },
     logLevel: 'info',
-  };
+  });
 }
 /** Writes everything except the scripts into the folder of a build. */
 export function copyPage({ outdir }) {

@@ -16,6 +16,7 @@ const fonts = {
 /** Runs esbuild. If there are errors, esbuild prints them, and the command ends. */
 export const bundle = (options) => build(options).catch(() => process.exit(1));
 
+/** @type {import('esbuild').BuildOptions} */
 export const common = {
   bundle: true,
   logLimit: 5, // each bundle repeats the errors of shared files
@@ -34,7 +35,10 @@ export const common = {
     '.asm.js': 'text',
   },
 };
-/** The oldest web views that the game supports. esbuild rewrites newer syntax for them, or fails if it can't. */
+/**
+ * The oldest web views that the game supports. esbuild rewrites newer syntax for them, or fails if it can't.
+ * @type {import('esbuild').BuildOptions}
+ */
 export const oldWebViews = {
   target: ['es2020', 'chrome80', 'safari13'],
   supported: { destructuring: true }, // otherwise, esbuild would replace it because of a rare bug in these web views

@@ -1,5 +1,5 @@
-// `npm run check` checks types, lint and the import rules, which takes a few seconds. `npm run check -- fix` first formats
-// the code and mends what the linter can mend.
+// `npm run check` checks types, lint and the import rules, which takes a few seconds. The scripts (.mjs) have
+// their types in JSDoc comments. `npm run check -- fix` first formats the code and mends what the linter can mend.
 import { execFile } from 'node:child_process';
 import { pathToFileURL } from 'node:url';
 import { promisify } from 'node:util';
@@ -20,6 +20,7 @@ export async function check() {
   const [types, oldWebViews, ...others] = await Promise.all([
     run('types', 'node_modules/.bin/tsc', ['-p', '.']),
     run('types of old web views', 'node_modules/.bin/tsc', ['-p', 'tsconfig.app.json']),
+    run('types of scripts', 'node_modules/.bin/tsc', ['-p', 'tsconfig.tools.json']),
     run('imports', process.execPath, ['tools/layers.mjs']),
     run('lint', 'node_modules/.bin/biome', ['check', '--error-on-warnings']),
   ]);

@@ -7,6 +7,35 @@ import { SyntaxKind as K } from 'typescript/ast';
 import { API } from 'typescript/sync';
 import { replaceFile } from './replaceFile.mjs';
 
+/** @import { ClassRecord, MemberRecord, ParameterRecord } from '../src/kernel/records' */
+/** @typedef {'class' | 'interface' | 'function'} Kind */
+/**
+ * A member of a class or interface. `place` says where the record lists it, such as "own tr v" for `fa.tr.v`, or
+ * "static pr m" for `pr.m`.
+ * @typedef {{ place: string, entry: MemberRecord }} Member
+ */
+/**
+ * A type that a file declares, or a function that it registers. `kind` is missing if there is no record to create.
+ *
+ * Class records only contain registered names: `is` is the name of the type, or of what replaces a type that isn't
+ * registered. For an alias, that is the type behind it; for a class, its base class; otherwise "Object".
+ * @typedef {object} Declaration
+ * @property {string} is
+ * @property {Kind} [kind]
+ * @property {string} [base]
+ * @property {ParameterRecord[] | null} [parameters]
+ * @property {Member[]} [members]
+ * @property {boolean} [isFinal]
+ * @property {boolean} [isDynamic]
+ * @property {string[]} [interfaces]
+ * @property {string[]} [unlisted] the names of members that the record omits
+ */
+/**
+ * The declarations of a file by their identifiers, and its re-exports: pairs of a file and a table from the exported
+ * names to those in that file. `export *` has no table.
+ * @typedef {{ types: Record<string, Declaration>, reexports: [string, Record<string, string>?][] }} FileContents
+ */
+
 /**
  * The app includes every file of these folders, even if nothing imports it. So code can look up each of their classes
  * by name.
@@ -18,7 +47,7 @@ const CACHE = '.cache/classes.json';
 /** Returns the paths of all source files, without tests and declarations. */
 export const sources = () =>
   fs
-    .readdirSync('src', { recursive: true })
+    .readdirSync('src', { recursive: true, encoding: 'utf8' })
     .filter((f) => f.endsWith('.ts') && !/\.(test|d)\.ts$/.test(f))
     .map((f) => `src/${f}`);
 
@@ -31,6 +60,7 @@ const isOn = (options, name) => option(options, name)?.kind === K.TrueKeyword;
  * Yields `{ id, name, kind, options }` for each class, interface and function that a file registers. `id` is the
  * identifier in the source, `name` the registered name. Without a `kind`, the app itself creates the record. Functions
  * also have their `node`.
+ * @returns {Generator<{ id: string, name: string, kind?: Kind, options?: any, node?: any }>}
  */
 function* definitions(sf) {
   const functions = new Map(
@@ -98,15 +128,13 @@ const THIS = '#this';
  * Returns the types that a file declares by their identifiers, and its re-exports. This depends on the file alone, so
  * it can be cached: types of the sources are references such as "src/game/Cor.ts#Cor", and "A|B" is a union. `link`
  * replaces both.
- *
- * Class records only contain registered names: `is` is the name of the type, or of what replaces a type that isn't
- * registered. For an alias, that is the type behind it; for a class, its base class; otherwise "Object".
+ * @returns {FileContents}
  */
 function read(file, sf) {
   const sourceOf = (s) => `${path.join(path.dirname(file), s.moduleSpecifier.text)}.ts`;
   const namesOf = (elements) => elements.map((e) => [e.name.text, (e.propertyName ?? e.name).text]);
   const imports = new Map();
-  /** Pairs of a file and a table from the exported names to those in that file. `export *` has no table. */
+  /** @type {FileContents['reexports']} */
   const reexports = [];
   for (const s of sf.statements) {
     if (s.kind === K.ImportDeclaration)
@@ -117,6 +145,7 @@ function read(file, sf) {
   }
   const refer = (name) => imports.get(name) ?? `${file}#${name}`;
 
+  /** @returns {string} */
   const type = (node) => {
     if (!node) return '*';
     switch (node.kind) {
@@ -150,6 +179,7 @@ function read(file, sf) {
     return TYPE_NAMES[text] ?? (/^[A-Z]$|[^\w$.]/.test(text) ? '*' : refer(text));
   };
   const declaredType = (node) => (node.type ? type(node.type) : typeOfValue(node.initializer));
+  /** @returns {ParameterRecord[]} */
   const parametersOf = (m) =>
     m.parameters.map((p) => ({
       t: declaredType(p),
@@ -158,14 +188,16 @@ function read(file, sf) {
 
   /** Returns the members of a class or interface: where the record lists each, and its entry there. */
   const membersOf = (node) => {
+    /** @type {Member[]} */
     const members = [];
+    /** @type {(m: any, list: 'v' | 'a' | 'm', entry: Omit<MemberRecord, 'n' | 'b'>) => void} */
     const add = (m, list, entry) => {
       const n = m.name.text;
       const isInternal = n.startsWith('_') || has(m, K.PrivateKeyword) || has(m, K.ProtectedKeyword);
       const place = `${has(m, K.StaticKeyword) ? 'static' : 'own'} ${isInternal ? 'pr' : 'tr'} ${list}`;
       const twin = list === 'a' && members.find((x) => x.place === place && x.entry.n === n);
       if (twin) twin.entry.a = 'readwrite';
-      else members.push({ place, entry: { n, ...entry } });
+      else members.push({ place, entry: /** @type {MemberRecord} */ ({ n, ...entry }) });
     };
     const variable = (m) =>
       add(m, 'v', { a: has(m, K.ReadonlyKeyword) ? 'readonly' : 'readwrite', t: declaredType(m) });
@@ -181,6 +213,7 @@ function read(file, sf) {
     return members;
   };
 
+  /** @type {FileContents['types']} */
   const types = {};
   for (const node of sf.statements) {
     if (node.kind === K.TypeAliasDeclaration) types[node.name.text] = { is: type(node.type) };
@@ -219,9 +252,13 @@ function read(file, sf) {
 /**
  * Returns the records of all registered classes, interfaces and functions: for each name, a text in JSON. The records
  * don't repeat the class of each member, nor mark internal members: `kernel/records.ts` adds both.
+ * @param {Record<string, FileContents>} files
  */
 function link(files) {
-  /** Finds the type behind a reference: in its file, or in one that this file re-exports. */
+  /**
+   * Finds the type behind a reference: in its file, or in one that this file re-exports.
+   * @returns {Declaration | null}
+   */
   const find = (reference) => {
     const [file, id] = reference.split('#');
     const { types = {}, reexports = [] } = files[file] ?? {};
@@ -232,6 +269,7 @@ function link(files) {
     }
     return null;
   };
+  /** @type {(type: string, own?: string) => string} */
   const nameOf = (type, own) => {
     if (!/[#|]/.test(type)) return type;
     if (type === THIS) return own;
@@ -239,7 +277,10 @@ function link(files) {
     const names = new Set(type.split('|').map((t) => nameOf(t, own)));
     return names.size === 1 ? [...names][0] : '*';
   };
-  /** Returns the members of a class, and those of its base classes that aren't registered and so have no record. */
+  /**
+   * Returns the members of a class, and those of its base classes that aren't registered and so have no record.
+   * @type {(type: Declaration) => Member[]}
+   */
   const allMembers = ({ base, members }) => {
     const parent = base && find(base);
     if (!parent?.members || parent.kind) return members;
@@ -251,27 +292,30 @@ function link(files) {
     interface: (base) => base && [base],
     function: () => ['Function'],
   };
+  /** @type {(type: Declaration) => ClassRecord} */
   const recordOf = (type) => {
     const { is: name, kind, base, parameters = null, isFinal, isDynamic, interfaces, unlisted = [] } = type;
-    const traits = { own: { tr: { c: parameters } }, static: {} };
-    for (const { place, entry } of kind === 'class' ? allMembers(type) : (type.members ?? [])) {
-      if (unlisted.includes(entry.n)) continue;
-      const [side, view, list] = place.split(' ');
-      traits[side][view] ??= {};
-      traits[side][view][list] ??= [];
-      traits[side][view][list].push(entry);
-    }
-    return {
+    /** @type {ClassRecord} */
+    const record = {
       t: kind,
       n: name,
       ...(isFinal ? { if: 1 } : {}),
       ...(isDynamic ? { id: 1 } : {}),
       bs: basesOf[kind](base && nameOf(base), name),
       in: interfaces,
-      fa: traits.own,
-      ...traits.static,
+      fa: { tr: { c: parameters } },
     };
+    for (const { place, entry } of kind === 'class' ? allMembers(type) : (type.members ?? [])) {
+      if (unlisted.includes(entry.n)) continue;
+      const [side, view, list] = /** @type {['own' | 'static', 'tr' | 'pr', 'v' | 'a' | 'm']} */ (place.split(' '));
+      const traits = side === 'own' ? record.fa : record;
+      traits[view] ??= {};
+      traits[view][list] ??= [];
+      traits[view][list].push(entry);
+    }
+    return record;
   };
+  /** @type {Record<string, string>} */
   const records = {};
   for (const { types } of Object.values(files))
     for (const type of Object.values(types))

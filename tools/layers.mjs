@@ -132,7 +132,7 @@ const layer = (file) => {
   return best[0];
 };
 const files = fs
-  .readdirSync('src', { recursive: true })
+  .readdirSync('src', { recursive: true, encoding: 'utf8' })
   .filter((f) => f.endsWith('.ts') && !/\.(test|d)\.ts$/.test(f))
   .map((f) => `src/${f}`);
 

@@ -80,6 +80,7 @@ function pitchOf(text) {
   return SCALE[letter] + (sign === '#' ? 1 : sign === 'b' ? -1 : 0) + 12 * (Number(octave) + 1);
 }
 
+/** @returns {never} */
 function fail(message) {
   throw new Error(message);
 }
@@ -177,7 +178,7 @@ function readPattern(text, low, chords) {
       f: [upFrom(root, tones.includes((bass + 7) % 12) ? bass + 7 : tones[0])],
       o: [root + 12],
       n: [upFrom(low, chords.at(Math.floor(at / BAR + 1) * BAR).bass) - 1],
-    }[struck] ?? [ladder(tones.slice(0, 3))[struck - 1]];
+    }[struck] ?? [ladder(tones.slice(0, 3))[Number(struck) - 1]];
     notes.push(...pitches.map((pitch) => ({ at, length: step, pitch })));
   }
   return notes;

@@ -182,7 +182,11 @@ export class Sound {
    */
   voice({ pitch, vowels, breath = 0.15, growl = 0, ...envelope }) {
     const move = over(pitch);
-    const throat = [0, 1, 2].map((n) => [filter('band', 3 + 3 * n), over(vowels, n), [0.8, 1.4, 1][n]]);
+    const throat = [0, 1, 2].map((n) => ({
+      shape: filter('band', 3 + 3 * n),
+      place: over(vowels, n),
+      level: [0.8, 1.4, 1][n],
+    }));
     const flutter = filter('low');
     let phase = 0;
     return this.layer(envelope, (time) => {
@@ -191,7 +195,7 @@ export class Sound {
       phase = (phase + step) % 1;
       const buzz = WAVES.saw(phase, step) * (1 - growl * 0.6 * Math.sin(Math.PI * 2 * 31 * time) ** 2);
       const air = buzz + breath * (this.random() * 2 - 1);
-      return throat.reduce((sum, [shape, place, level]) => sum + level * shape(air, place(time)), 0);
+      return throat.reduce((sum, { shape, place, level }) => sum + level * shape(air, place(time)), 0);
     });
   }
 

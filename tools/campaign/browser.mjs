@@ -26,9 +26,11 @@ export async function openBrowser(entry, args = []) {
   const { context } = await import('esbuild');
   const { chromium } = await import('playwright-core');
   const options = await appOptions(false);
-  options.outdir = path.resolve('.cache/campaign-page', path.basename(entry, '.ts'));
-  options.entryPoints = { ...options.entryPoints, main: entry };
-  options.logLevel = 'warning';
+  Object.assign(options, {
+    outdir: path.resolve('.cache/campaign-page', path.basename(entry, '.ts')),
+    entryPoints: { ...options.entryPoints, main: entry },
+    logLevel: 'warning',
+  });
   copyPage(options);
   const app = await context(options);
   await app.rebuild();

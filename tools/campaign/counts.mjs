@@ -37,7 +37,7 @@ export async function makeCounter({ page, cdp, browserCdp, address, say }) {
     const { metrics } = await cdp.send('Performance.getMetrics');
     const metric = (name) => metrics.find((one) => one.name === name)?.value;
     const counts = {
-      ...(await page.evaluate(() => __gpuCounts())),
+      ...(await page.evaluate(() => globalThis.__gpuCounts())),
       worlds: objects.get('b2World') ?? 0,
       bodies: objects.get('b2Body') ?? 0,
       timers: objects.get('DOMTimer') ?? 0,

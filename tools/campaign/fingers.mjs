@@ -58,7 +58,10 @@ export function makeHands({ page, cdp, isPhone, dice: { between, pick } }) {
     y: size().height - between(50, 130),
   });
 
-  /** Each row has the relative frequency of an action, its name, and the function that performs it. */
+  /**
+   * Each row has the relative frequency of an action, its name, and the function that performs it.
+   * @type {[number, string, () => unknown][]}
+   */
   const actions = [
     [16, 'a tap anywhere', () => tap(anywhere())],
     [2, 'a long press', () => tap(anywhere(), 900)],
@@ -78,9 +81,9 @@ export function makeHands({ page, cdp, isPhone, dice: { between, pick } }) {
       1,
       'leaves and comes back',
       async () => {
-        await page.evaluate(() => __setVisible(false));
+        await page.evaluate(() => globalThis.__setVisible(false));
         await wait(between(100, 3000));
-        await page.evaluate(() => __setVisible(true));
+        await page.evaluate(() => globalThis.__setVisible(true));
       },
     ],
   ];

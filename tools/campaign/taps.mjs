@@ -96,7 +96,7 @@ export async function tapAround(minutes, seed) {
     page.on('filechooser', (chooser) => savedFile && random() < 0.7 && chooser.setFiles(savedFile).catch(() => {}));
 
     const dice = { random, between, pick };
-    const { tap, actions: others } = makeHands({ page, cdp, isPhone: device === 'phone', dice });
+    const { tap, actions } = makeHands({ page, cdp, isPhone: device === 'phone', dice });
     const { count, forget } = await makeCounter({ page, cdp, browserCdp, address: game.address, say });
     async function turn() {
       const { width, height } = page.viewportSize();
@@ -104,7 +104,8 @@ export async function tapAround(minutes, seed) {
       for (let i = 0; i < 5; i++) await act(await look());
       await page.setViewportSize({ width, height });
     }
-    const habits = [...others, [1, 'turns', turn]].flatMap(([often, ...deed]) => Array(often).fill(deed));
+    actions.push([1, 'turns', turn]);
+    const habits = actions.flatMap(([often, ...deed]) => Array(often).fill(deed));
 
     const look = async () => {
       const sight = await page.evaluate(() => globalThis.__look?.() ?? { screen: 'start', targets: [] });
@@ -157,7 +158,7 @@ export async function tapAround(minutes, seed) {
       const end = Date.now() + time;
       const before = await page.evaluate(() => globalThis.__slots?.() ?? null);
       await start();
-      await page.evaluate((seed) => __seed(seed), seed);
+      await page.evaluate((seed) => globalThis.__seed(seed), seed);
       let { screen } = await look();
       let since = Date.now();
       let counted = Date.now();
@@ -165,7 +166,7 @@ export async function tapAround(minutes, seed) {
       if (battle) {
         isPlaying = true;
         page
-          .evaluate((name) => __bring(name), battle)
+          .evaluate((name) => globalThis.__bring(name), battle)
           .then(
             ({ level, end, seconds }) => say(`level ${level} ${end} after ${seconds} s`),
             (e) => report(`playing: ${e.message}`),
@@ -180,7 +181,7 @@ export async function tapAround(minutes, seed) {
         const sight = await look();
         if (!isChecked && sight.screen === 'menu') {
           isChecked = true;
-          const now = await page.evaluate(() => __slots());
+          const now = await page.evaluate(() => globalThis.__slots());
           if (JSON.stringify(now) !== JSON.stringify(before))
             await report(`saved ${JSON.stringify(before)}, but found ${JSON.stringify(now)}`);
         }

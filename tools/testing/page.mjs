@@ -33,7 +33,7 @@ const mapped = (stack) =>
     const file = path.join(root, f);
     if (!fs.existsSync(`${file}.map`)) return all;
     const e = new SourceMap(JSON.parse(fs.readFileSync(`${file}.map`, 'utf8'))).findEntry(line - 1, col - 1);
-    if (!e.originalSource) return all;
+    if (!('originalSource' in e && e.originalSource)) return all;
     const source = path.relative('.', path.resolve(path.dirname(file), e.originalSource));
     return `${source}:${e.originalLine + 1}:${e.originalColumn + 1}`;
   });
@@ -59,47 +59,46 @@ const freshPage = async () => {
   await page.exposeFunction('__cdp', (method, params) => cdp.send(method, params));
   return { context, page, cdp, broken };
 };
-const files = fs.readdirSync(root, { recursive: true }).filter((f) => f.endsWith('.web.test.js'));
-test('in the browser', { concurrency: Number(process.env.WORKERS ?? 4) }, (t) =>
-  Promise.all(
-    files.map((f) =>
-      t.test(f.replace(/js$/, 'ts'), { timeout: LONGEST }, async (t) => {
-        const p = idle.pop() ?? (await freshPage());
-        const inPage = (...work) =>
-          Promise.race([p.broken, p.page.evaluate(...work)]).catch((e) => {
-            throw Object.assign(e, { stack: mapped(e.stack) });
-          });
-        let isReusable = false;
-        // if the file exceeds its time limit, closing the page ends the pending test
-        t.signal.addEventListener('abort', () => isReusable || p.context.close());
-        try {
-          await p.cdp.send('Emulation.setDeviceMetricsOverride', SCREEN);
-          await p.cdp.send('Storage.clearDataForOrigin', { origin: server.base, storageTypes: 'all' });
-          await p.page.goto(`${server.base}/run/${f}`);
-          // `goto` doesn't wait for an `await` at the top level of the script, but a second import of the script does
-          const names = await inPage(async (url) => {
-            await import(url);
-            return globalThis.__listTests();
-          }, `/${f}`);
-          if (!names.length) throw new Error('this file has no test');
-          for (const [i, name] of names.entries()) {
-            let isOver = false;
-            await t.test(name, async () => {
-              const error = await inPage((i) => globalThis.__runTest(i), i);
-              isOver = true;
-              if (error) throw Object.assign(new Error(error.split('\n')[0]), { stack: mapped(error) });
-            });
-            if (!isOver) return; // the page broke or hangs, so it can't run the other tests of this file
-          }
-          // leaves the page now: its scripts may still save data or throw an error, which would disturb the next file
-          await p.page.goto('about:blank');
-          await inPage(() => {});
-          isReusable = true;
-        } finally {
-          if (isReusable) idle.push(p);
-          else await p.context.close();
-        }
-      }),
-    ),
-  ),
-);
+/** Runs each test of the file `f` as a subtest of `t`. */
+async function runFile(t, f) {
+  const p = idle.pop() ?? (await freshPage());
+  const inPage = (...work) =>
+    Promise.race([p.broken, p.page.evaluate(...work)]).catch((e) => {
+      throw Object.assign(e, { stack: mapped(e.stack) });
+    });
+  let isReusable = false;
+  // if the file exceeds its time limit, closing the page ends the pending test
+  t.signal.addEventListener('abort', () => isReusable || p.context.close());
+  try {
+    await p.cdp.send('Emulation.setDeviceMetricsOverride', SCREEN);
+    await p.cdp.send('Storage.clearDataForOrigin', { origin: server.base, storageTypes: 'all' });
+    await p.page.goto(`${server.base}/run/${f}`);
+    // `goto` doesn't wait for an `await` at the top level of the script, but a second import of the script does
+    const names = await inPage(async (url) => {
+      await import(url);
+      return globalThis.__listTests();
+    }, `/${f}`);
+    if (!names.length) throw new Error('this file has no test');
+    for (const [i, name] of names.entries()) {
+      let isOver = false;
+      await t.test(name, async () => {
+        const error = await inPage((i) => globalThis.__runTest(i), i);
+        isOver = true;
+        if (error) throw Object.assign(new Error(error.split('\n')[0]), { stack: mapped(error) });
+      });
+      if (!isOver) return; // the page broke or hangs, so it can't run the other tests of this file
+    }
+    // leaves the page now: its scripts may still save data or throw an error, which would disturb the next file
+    await p.page.goto('about:blank');
+    await inPage(() => {});
+    isReusable = true;
+  } finally {
+    if (isReusable) idle.push(p);
+    else await p.context.close();
+  }
+}
+
+const files = fs.readdirSync(root, { recursive: true, encoding: 'utf8' }).filter((f) => f.endsWith('.web.test.js'));
+test('in the browser', { concurrency: Number(process.env.WORKERS ?? 4) }, async (t) => {
+  await Promise.all(files.map((f) => t.test(f.replace(/js$/, 'ts'), { timeout: LONGEST }, (t) => runFile(t, f))));
+});

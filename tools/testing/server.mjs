@@ -1,5 +1,6 @@
 // The web server for the browser that runs tests and benchmarks. It serves a folder of built scripts, and a page for
 // each script.
+import { once } from 'node:events';
 import fs from 'node:fs';
 import http from 'node:http';
 import path from 'node:path';
@@ -67,6 +68,7 @@ export async function serve(root) {
       else socket.send(data, { binary });
     });
   });
-  await new Promise((ok) => server.listen(0, '127.0.0.1', ok));
-  return { base: `http://127.0.0.1:${server.address().port}`, close: () => server.close() };
+  await once(server.listen(0, '127.0.0.1'), 'listening');
+  const { port } = /** @type {import('node:net').AddressInfo} */ (server.address());
+  return { base: `http://127.0.0.1:${port}`, close: () => server.close() };
 }

@@ -1,0 +1,2 @@
+// Only the build of the codec installs this package.
+declare module 'binaryen';
