@@ -66,14 +66,17 @@ const preload = (file, kind) => `<link rel="preload" href="${file}" ${kind}>`;
  */
 export async function buildRelease(outdir) {
   const { bundle } = await import('./bundle.mjs');
-  const options = { ...(await appOptions(true)), outdir, metafile: true };
+  const options = { ...(await appOptions(true)), outdir, metafile: true, sourcemap: 'external' };
   copyPage(options);
   const { metafile } = await bundle(options);
-  const scripts = ['early.js', 'sdk.js', 'main.js'].map((file) => preload(file, 'as="script"'));
+  const scripts = ['early.js', 'sdk.js', 'main.js'];
+  // The source maps aren't published. They translate the positions in the errors that players' browsers report.
+  fs.mkdirSync('maps', { recursive: true });
+  for (const file of scripts) fs.renameSync(`${outdir}/${file}.map`, `maps/${file}.map`);
   const files = Object.keys(metafile.outputs)
     .filter((file) => /\.(wasm|swf)$/.test(file))
     .map((file) => preload(path.basename(file), 'as="fetch" crossorigin'));
-  insertTags(outdir, ...scripts, ...files);
+  insertTags(outdir, ...scripts.map((file) => preload(file, 'as="script"')), ...files);
 }
 
 if (import.meta.url === pathToFileURL(process.argv[1]).href) await buildRelease('dist');
