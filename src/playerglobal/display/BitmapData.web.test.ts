@@ -345,6 +345,9 @@ testOnBothVersions('image files and page elements are loaded into their bitmap a
   edge.draw(whole, new Matrix(4, 0, 0, 4, 0, -8), null, null, null, true);
   assert.equal(edge.getPixel(19, 0) & 0xff0000, 0, 'the texture contains no red pixels of its previous owner');
   assert.deepEqual(rowsOf(decoded(5, 4).clone()), rowsOf(whole));
+  const moved = decoded(5, 4);
+  moved.scroll(1, 0);
+  assert.equal(rowsOf(moved)[1], 'rrgbr', 'the file is decoded before the picture is first changed');
   assert.deepEqual(
     rowsOf(decoded(8, 3)),
     ['80ffffffgbrg...', 'rgbrg...', 'rgbrg...'],

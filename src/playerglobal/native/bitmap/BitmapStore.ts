@@ -44,16 +44,27 @@ export const pixels = { changes: 0 };
 
 /** An image file. `alpha`: a separate alpha channel: one byte for each pixel, plain or compressed with zlib. */
 export interface ImageFile {
+  readonly kind: 'file';
   readonly bytes: ByteArray;
   readonly alpha: ByteArray | null;
 }
-/** Tells which copies of a picture are out of date. `BOTH`: only the colour of all pixels is known (`_fillColor`). */
+/**
+ * What the copies of a picture are made from: the colour of all pixels (ARGB that isn't premultiplied), a page element,
+ * an image file, or the picture's place in the texture atlas. Null: nothing but the copies is known.
+ */
+type Source =
+  | uint
+  | { readonly kind: 'element'; readonly element: CanvasImageSource }
+  | ImageFile
+  | { readonly kind: 'atlas' }
+  | null;
+const IN_ATLAS: Source = { kind: 'atlas' };
+/** Tells which copies of a picture are out of date. `BOTH`: there is only the source. */
 const Stale = { NONE: 0, PIXELS: 1, TEXTURE: 2, BOTH: 3 } as const;
 
 /**
  * A picture with two copies: pixels for the CPU and a texture for the GPU. An operation changes one copy and marks the
- * other as stale; the stale one is updated when it is needed. A new picture may have no copy yet, only a source: a
- * single colour, a page element, an encoded file or another bitmap.
+ * other as stale; the stale one is updated when it is needed. A new picture may have no copy yet, only a `Source`.
  */
 export abstract class BitmapStore {
   static sBitmapDataUID: int = 0;
@@ -82,20 +93,10 @@ export abstract class BitmapStore {
    */
   _version: int = 0;
 
-  /**
-   * The colour that all pixels have, as ARGB that isn't premultiplied. Null: they differ, or their colours aren't
-   * known.
-   */
-  _fillColor: uint | null = 0;
-  _element: CanvasImageSource | null = null;
-  /** The file from which the picture is decoded when it is first needed. */
-  _file: ImageFile | null = null;
-  /** Another bitmap, whose pixels and texture this one shares until this one is changed. Null: it has its own. */
-  _source: BitmapStore | null = null;
+  /** If this is another bitmap, its pixels and texture are used until this one is changed. */
+  _source: Source | BitmapStore = 0;
 
   readonly __atlasCopy = new AtlasCopy();
-  /** True if the texture atlas has the only copy of the picture. */
-  private isOnlyInAtlas = false;
   private pixelFetch: PixelFetch | null = null;
   /** The frame in which the pixels were last found stale and updated. */
   private refreshedInFrame: int = -1;
@@ -141,7 +142,7 @@ export abstract class BitmapStore {
     this._height = 0;
     this._ctx = null;
     this._pixels = null;
-    this.__forgetSources();
+    this._source = null;
     this.stale = Stale.NONE;
     this._invalid = true;
     this.changed();
@@ -173,33 +174,28 @@ export abstract class BitmapStore {
    * of the other one.
    */
   __getPixels(): Pixels {
-    if (this._source) return this._source.__getPixels();
-    const pixels = this.__allocPixels();
-    if (this.__hasStalePixels) this.refreshPixels(pixels);
-    return pixels;
+    return this._pixels && !this.__hasStalePixels ? this._pixels : this.refreshPixels();
   }
   /** Updates stale pixels. Kept out of `__getPixels`, which must be short: programs call it for each single pixel. */
-  private refreshPixels(pixels: Pixels): void {
-    if (this._fillColor !== null) fillPixels(pixels, this._fillColor);
+  private refreshPixels(): Pixels {
+    const { _source: source } = this;
+    if (source instanceof BitmapStore) return source.__getPixels();
+    const pixels = this.__allocPixels();
+    if (!this.__hasStalePixels) return pixels; // a new bitmap is transparent
+    if (typeof source === 'number') fillPixels(pixels, source);
     else if (this.pixelFetch) this.pixelFetch.take();
-    else if (this.canDecodePixels()) {
-      if (!this.decodeInto(pixels)) return;
+    else if (source?.kind === 'file' && !this._texture && (source.alpha || !this._transparent)) {
+      // faster than reading the texture back, but only right if the colours in the file are premultiplied or opaque
+      if (!this.decodeInto(pixels, source)) return pixels;
     } else this.__render((ctx) => ctx.updatePixelsAtBitmapData(this));
     this.pixelFetch = null;
     this.stale &= ~Stale.PIXELS;
     this.refreshedInFrame = current.frame;
-  }
-  /**
-   * Returns true if the pixels can be decoded directly from the image file. This is faster than decoding the file into
-   * a texture and reading that back, but is only right if the colours in the file are premultiplied or opaque.
-   */
-  private canDecodePixels(): boolean {
-    return this._file !== null && !this._texture && (this._file.alpha !== null || !this._transparent);
+    return pixels;
   }
   /** Decodes the image file into `pixels`. Returns false if there isn't enough memory. The next call tries again. */
-  private decodeInto(pixels: Pixels): boolean {
+  private decodeInto(pixels: Pixels, { bytes, alpha }: ImageFile): boolean {
     try {
-      const { bytes, alpha } = this._file as ImageFile;
       readEncoded(this, pixels, bytes.__bytes, alpha);
       return true;
     } catch (e) {
@@ -212,14 +208,14 @@ export abstract class BitmapStore {
    * from the GPU in the background.
    */
   __fetchPixels(): boolean {
-    const bitmap = this._source ?? this;
-    if (!bitmap.__isOnGPU()) return true;
-    if (bitmap.pixelFetch) return bitmap.pixelFetch.hasArrived;
-    bitmap.__render((ctx) => {
-      bitmap.pixelFetch = ctx.fetchPixels(bitmap);
+    if (this._source instanceof BitmapStore) return this._source.__fetchPixels();
+    if (!this.__isOnGPU()) return true;
+    if (this.pixelFetch) return this.pixelFetch.hasArrived;
+    this.__render((ctx) => {
+      this.pixelFetch = ctx.fetchPixels(this);
     });
-    if (!bitmap.pixelFetch) bitmap.__getPixels();
-    return !bitmap.pixelFetch;
+    if (!this.pixelFetch) this.__getPixels();
+    return !this.pixelFetch;
   }
   /** Returns true if the pixels are stale and would have to be read back from the GPU. */
   __isOnGPU(): boolean {
@@ -230,7 +226,7 @@ export abstract class BitmapStore {
    * pixels in this frame. Each transfer to the GPU and back takes as long as hundreds of fills.
    */
   __shouldFillPixels(): boolean {
-    const isUploadDue = this.hasStaleTexture && this._fillColor === null;
+    const isUploadDue = this.hasStaleTexture && typeof this._source !== 'number';
     return !this.__isOnGPU() && (isUploadDue || this.refreshedInFrame === current.frame);
   }
   /**
@@ -263,7 +259,7 @@ export abstract class BitmapStore {
     return { pixels: this.__beginModifyPixels(), width: this._width, height: this._height };
   }
   __endModifyPixels(): void {
-    this._fillColor = null;
+    this._source = null;
     this.stale = Stale.TEXTURE;
     this.changed();
   }
@@ -305,62 +301,62 @@ export abstract class BitmapStore {
 
   /** Returns the up-to-date texture. `Context2D` also calls this before it draws into the bitmap. */
   __getTexture(): WTexture | null {
-    if (this._source) return this._source.__getTexture();
-    const texture = this.__createTexture();
-    if (!texture) return null;
+    if (!this._texture || this.hasStaleTexture) return this.refreshTexture();
     this._requestedInFrame = current.frame;
-    if (this.hasStaleTexture) {
-      this.stale &= ~Stale.TEXTURE; // reset first, because drawing the colour calls this method again
-      if (this._fillColor === null)
-        texture.fragmentUploadFromTypedArray(this.__allocPixels(), 0, 0, this._width, this._height);
-      else
-        this.__prepare((ctx) => {
-          ctx.clear();
-          if (this._fillColor) ctx.fillRectSeparate(0, 0, this._width, this._height, this._fillColor);
-        });
-      this._version++;
+    return this._texture;
+  }
+  private refreshTexture(): WTexture | null {
+    const { _source: source, stale } = this;
+    if (source instanceof BitmapStore) return source.__getTexture();
+    if (!this._ctx) return null;
+    this._requestedInFrame = current.frame;
+    this.stale &= ~Stale.TEXTURE; // reset first, because drawing into the texture calls `__getTexture` again
+    try {
+      const isElement = typeof source === 'object' && source?.kind === 'element';
+      const texture = this.__createTexture(isElement) as WTexture;
+      if (stale & Stale.TEXTURE) this.updateTexture(texture, source);
+      return texture;
+    } catch (e) {
+      this.__disposeTexture(); // there isn't enough memory; the next call tries again
+      this.stale = stale;
+      throw e;
     }
-    return texture;
+  }
+  private updateTexture(texture: WTexture, source: Source): void {
+    const { _width: width, _height: height } = this;
+    if (typeof source === 'number') {
+      this.__prepare((ctx) => {
+        ctx.clear();
+        if (source) ctx.fillRectSeparate(0, 0, width, height, source);
+      });
+      this._version++;
+    } else if (!this.__hasStalePixels) {
+      texture.fragmentUploadFromTypedArray(this.__allocPixels(), 0, 0, width, height);
+      this._source = null;
+      this._version++;
+    } else if (source?.kind === 'element') uploadElement(texture, width, height, source.element);
+    else if (source?.kind === 'atlas') this.__prepare((ctx) => ctx.atlas.drawRasterised(ctx, this));
+    else if (source) {
+      uploadEncoded(this, texture, source.bytes.__bytes, source.alpha);
+      this._source = null; // frees the memory of the file
+    }
   }
   /**
    * Returns the texture, which is created if necessary. Returns null if the bitmap is disposed. `whole`: true if the
    * caller will replace the whole picture, so that a new texture needn't be cleared.
    */
-  __createTexture(whole = this._element !== null): WTexture | null {
+  __createTexture(whole = false): WTexture | null {
     const ctx = this._ctx;
     if (this._texture || !ctx) return this._texture;
     const width = this.__textureSide(this._width);
     const height = this.__textureSide(this._height);
     const recycled = whole ? null : ctx.device.__textureCache.popTexture(width, height, true);
-    const texture = recycled ?? ctx.device.createTexture(width, height, true);
-    this._texture = texture;
-    if (recycled) this.clearRecycled();
-    else if (!whole) texture.init();
+    this._texture = recycled ?? ctx.device.createTexture(width, height, true);
+    // a texture that another bitmap has released is cleared, or its old pixels would show at the edges of the picture
+    if (recycled) this.__prepare((ctx) => ctx.clear());
+    else if (!whole) this._texture.init();
     this.__textureCreated();
-    if (this._element) uploadElement(texture, this._width, this._height, this._element);
-    else if (this._file) this.decode(texture, this._file);
-    else if (this.isOnlyInAtlas) {
-      this.isOnlyInAtlas = false;
-      this.__prepare((ctx) => ctx.atlas.drawRasterised(ctx, this));
-    }
-    return texture;
-  }
-  private decode(texture: WTexture, { bytes, alpha }: ImageFile): void {
-    try {
-      if (this.__hasStalePixels) uploadEncoded(this, texture, bytes.__bytes, alpha);
-      else texture.fragmentUploadFromTypedArray(this.__allocPixels(), 0, 0, this._width, this._height);
-    } catch (e) {
-      this.__disposeTexture(); // there isn't enough memory; the next call tries again
-      throw e;
-    }
-    this._file = null;
-  }
-  /** Clears a texture that another bitmap has released. Otherwise old pixels would show at the edges of the picture. */
-  private clearRecycled(): void {
-    const { stale } = this;
-    this.stale = Stale.NONE; // reset first, because clearing calls `__getTexture`
-    this.__prepare((ctx) => ctx.clear());
-    this.stale = stale;
+    return this._texture;
   }
   __textureCreated(): void {
     this._createdInFrame = current.frame;
@@ -375,8 +371,8 @@ export abstract class BitmapStore {
   /** Disposes of a texture that can be created again: from `file`, or from the pixels if it is null. */
   __unloadTexture(file: ImageFile | null): void {
     this.__disposeTexture();
-    this._file = file;
-    this.stale = file ? Stale.PIXELS : Stale.TEXTURE;
+    this._source = file;
+    this.stale = file ? Stale.BOTH : Stale.TEXTURE;
   }
   /**
    * Called when the texture wasn't used for `limit` frames or more. `SystemBitmapData` overrides this method to release
@@ -422,8 +418,7 @@ export abstract class BitmapStore {
     this.isPreparing = false;
   }
   /**
-   * Like `__render`, but for drawing that changes the picture. A picture that has only a source so far, such as a file
-   * or another bitmap, is loaded first.
+   * Like `__render`, but for drawing that changes the picture. If it is shared with another bitmap, it is copied first.
    */
   __paint(draw: (ctx: Context2D) => void): void {
     this.__consumeSources();
@@ -435,17 +430,14 @@ export abstract class BitmapStore {
    */
   __painted(): void {
     if (this.isPreparing) return;
-    this._fillColor = null;
+    this._source = null;
     this.stale = Stale.PIXELS;
     this.paintedPixels = 0;
     this.changed();
   }
   /** Gives all pixels one colour. Pixels and texture are filled only when they are needed. */
   __fill(argb: uint): void {
-    this.__forgetPicture();
-    this._fillColor = argb;
-    this.stale = Stale.BOTH;
-    this.changed();
+    this.replaceBy(argb);
   }
   __clean(): void {
     this.__fill(this.__ownColor(0));
@@ -474,19 +466,12 @@ export abstract class BitmapStore {
 
   // setting and loading the source of the picture
 
-  /** Called before each change: loads the picture from its source, so that this bitmap has its own copy. */
+  /** Called before each change: a bitmap that shares the picture of another one gets its own copy. */
   __consumeSources(): void {
-    if (this._source || this._element || this._file) this.loadSource();
-  }
-  private loadSource(): void {
-    const source = this._source;
-    if (source) {
-      this._source = null;
-      BitmapStore.__clone(source, this);
-    }
-    if (!this._element && !this._file) return;
-    this.__createTexture();
-    this.__forgetSources();
+    const { _source: source } = this;
+    if (!(source instanceof BitmapStore)) return;
+    this._source = 0; // it has no copies yet, like a new bitmap
+    BitmapStore.__clone(source, this);
   }
   /**
    * Called before the whole picture is replaced. Pending draw calls are run first, or they would draw into the new
@@ -494,31 +479,34 @@ export abstract class BitmapStore {
    */
   __forgetPicture(): void {
     if (this._texture) this._ctx?.batch.flush();
-    this.__forgetSources();
-  }
-  __forgetSources(): void {
-    this._element = null;
-    this._file = null;
     this._source = null;
-    this._fillColor = null;
-    this.isOnlyInAtlas = false;
   }
+  /** Replaces the picture. The new one is made from `source` when it is needed. */
+  private replaceBy(source: Source): this {
+    this.__forgetPicture();
+    this._source = source;
+    this.stale = Stale.BOTH;
+    this.changed();
+    return this;
+  }
+  /** Returns what the picture can be made from, also if it is the picture of another bitmap. */
+  __getSource(): Source {
+    return this._source instanceof BitmapStore ? this._source.__getSource() : this._source;
+  }
+  /** Returns the colour that all pixels have, or null if they differ or their colours aren't known. */
   __getFillColor(): uint | null {
-    return this._source ? this._source.__getFillColor() : this._fillColor;
+    const source = this.__getSource();
+    return typeof source === 'number' ? source : null;
   }
   /** Shows a page element, such as an image or a canvas. It is uploaded to the texture at first use. */
   __fromElement(element: CanvasImageSource): this {
-    this.__forgetPicture();
-    this.__disposeTexture();
-    this._element = element;
-    return this.__replaced();
+    this.replaceBy({ kind: 'element', element }).__disposeTexture();
+    return this;
   }
   /** Shows an image file, which is decoded at first use. `alpha`: see `ImageFile`. */
   __fromEncoded(bytes: ByteArray, alpha: ByteArray | null): this {
-    this.__forgetPicture();
-    this.__disposeTexture();
-    this._file = { bytes, alpha };
-    return this.__replaced();
+    this.replaceBy({ kind: 'file', bytes, alpha }).__disposeTexture();
+    return this;
   }
   /**
    * Replaces the picture with a vector drawing, which is rasterised at once. `pixelGluing`: see
@@ -558,7 +546,8 @@ export abstract class BitmapStore {
     );
     if (!isDrawn) return false;
     this.__disposeTexture();
-    this.isOnlyInAtlas = true;
+    this._source = IN_ATLAS;
+    this.stale = Stale.BOTH;
     return true;
   }
   __replaced(): this {
@@ -568,14 +557,12 @@ export abstract class BitmapStore {
   }
   /** Copies the picture into `target`, a new bitmap of the same size and transparency. */
   static __clone<T extends BitmapStore>(source: BitmapStore, target: T): T {
-    const from = source._source ?? source;
-    const { _fillColor: color, _element: element, _file: file } = from;
-    if (color) target.__fill(color);
-    else if (color === 0) return target;
-    else if (element) target.__fromElement(element);
-    else if (file) target.__fromEncoded(file.bytes, file.alpha);
-    else if (!from.hasStaleTexture) target.__paint((ctx) => ctx.drawImage(from, false));
-    else target.__fromPixels(from.__allocPixels(), from._width, from._height);
+    const { _source: from } = source;
+    if (from instanceof BitmapStore) return BitmapStore.__clone(from, target);
+    if (from === 0) return target;
+    if (from !== null && from !== IN_ATLAS) target.replaceBy(from);
+    else if (source.stale === Stale.TEXTURE) target.__fromPixels(source.__allocPixels(), source._width, source._height);
+    else target.__paint((ctx) => ctx.drawImage(source, false));
     return target;
   }
   /** Makes `target` show the picture of `source`, including its later changes, until `target` itself is changed. */

@@ -249,10 +249,9 @@ function toImageData(bitmap: BitmapStore): ImageData {
 }
 function paint(bitmap: BitmapStore, canvas: Canvas, border: int): void {
   canvas.translate(border, border);
-  const color = bitmap.__getFillColor();
-  const element = (bitmap._source ?? bitmap)._element;
-  if (color !== null) CanvasRenderer.renderRect(canvas, CSSColor.hexToStringSimple(color), bitmap.rect);
-  else if (element) CanvasRenderer.renderImage(canvas, element, true);
+  const source = bitmap.__getSource();
+  if (typeof source === 'number') CanvasRenderer.renderRect(canvas, CSSColor.hexToStringSimple(source), bitmap.rect);
+  else if (source?.kind === 'element') CanvasRenderer.renderImage(canvas, source.element, true);
   else canvas.putImageData(toImageData(bitmap), border, border);
 }
 export function createPattern(bitmap: BitmapStore, canvas: Canvas, repeat: boolean, border: int): CanvasPattern {

@@ -1,6 +1,6 @@
 import { ASError, define, type int, type uint } from '../../../kernel/asc';
 import { BitmapData } from '../../display/BitmapData';
-import { type ImageFile, roomySide } from '../bitmap/BitmapStore';
+import { BitmapStore, type ImageFile, roomySide } from '../bitmap/BitmapStore';
 import type { Pixels } from '../bitmap/bitmapPixels';
 import { current } from '../now';
 import { BitmapKind, bitmaps } from '../renderer/bitmaps';
@@ -36,8 +36,8 @@ export class SystemBitmapData extends BitmapData {
   override clone(): SystemBitmapData {
     const copy = new SystemBitmapData(this._type, this._width, this._height, this._transparent, 0, false);
     copy.isClone = true;
-    const shared = this._source ?? (this.isShared && !this.isClone ? this : null);
-    if (shared) BitmapData.__clone__lazy(shared, copy);
+    if (this._source instanceof BitmapStore) BitmapData.__clone__lazy(this._source, copy);
+    else if (this.isShared && !this.isClone) BitmapData.__clone__lazy(this, copy);
     else BitmapData.__clone(this, copy);
     return copy;
   }
@@ -93,8 +93,9 @@ export class SystemBitmapData extends BitmapData {
   override __textureCreated(): void {
     super.__textureCreated();
     if (this._type !== BitmapKind.SWF) return;
-    if (this._file) this.textureFile = this._file;
-    if (this._file || this.hasCurrentPixels) getFilmOf(this)?.__addActiveBitmapData(this);
+    const source = this.__getSource();
+    this.textureFile = typeof source === 'object' && source?.kind === 'file' ? source : null;
+    if (this.textureFile || this.hasCurrentPixels) getFilmOf(this)?.__addActiveBitmapData(this);
   }
   private get hasCurrentPixels(): boolean {
     return this._pixels !== null && !this.__hasStalePixels;
