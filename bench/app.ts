@@ -1,6 +1,6 @@
 // Runs the released app in an iframe of the benchmark's page.
 import type { BuildingDestructorMain } from '../src/game/buildingDestructor/BuildingDestructorMain';
-import type { BattleScreen } from '../src/game/game/screen';
+import type { BattleScreen } from '../src/game/general/screen';
 import type { Stage } from '../src/playerglobal/display/Stage';
 import type { WTextureBase } from '../src/playerglobal/native/renderer3D/WTextureBase';
 import type { Game } from './game';

@@ -7,9 +7,9 @@ import { cameraState } from '../src/game/buildingDestructor/camera';
 import { gotoNextLiveMan } from '../src/game/buildingDestructor/command';
 import { deployNewUnit } from '../src/game/buildingDestructor/dropShip';
 import { aim, leftStick } from '../src/game/buildingDestructor/input';
-import { LevelData } from '../src/game/buildingDestructor/LevelData';
-import { UnitConfig } from '../src/game/buildingDestructor/UnitConfig';
 import { Controller } from '../src/game/game/Controller';
+import { LevelData } from '../src/game/tables/LevelData';
+import { UnitConfig } from '../src/game/tables/UnitConfig';
 
 const game = {
   ...{ Battle, aim, cameraState, leftStick, speedTest, deployNewUnit, gotoNextLiveMan },

@@ -1,6 +1,6 @@
 // Measures the maximum texture memory during a tour through all screens and a battle, in the released app on a phone's
 // screen.
-import type { BattleScreen } from '../src/game/game/screen';
+import type { BattleScreen } from '../src/game/general/screen';
 import { figure } from '../tools/testing/bench';
 import { app, battle, film, halt, main, openApp, pause, step } from './app';
 

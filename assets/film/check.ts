@@ -1,6 +1,6 @@
 // Checks that the film has everything that the game needs.
-import { FragileBlockConfig } from '../../src/game/buildingDestructor/FragileBlockConfig';
-import { UnitConfig, type UnitType } from '../../src/game/buildingDestructor/UnitConfig';
+import { FragileBlockConfig } from '../../src/game/tables/FragileBlockConfig';
+import { UnitConfig, type UnitType } from '../../src/game/tables/UnitConfig';
 import { type FilmSymbol, film, frameNumber, type Standing, standing } from './format';
 import { box } from './measure';
 import { type RequiredChild, type Requirement, required } from './required';

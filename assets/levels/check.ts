@@ -1,5 +1,5 @@
 // Checks that a level can be built, doesn't collapse and can be won.
-import { FragileBlockConfig as Kind } from '../../src/game/buildingDestructor/FragileBlockConfig';
+import { FragileBlockConfig as Kind } from '../../src/game/tables/FragileBlockConfig';
 import { BACK, FRONT, SOLID as TILES } from '../film/symbols/blocks-legend';
 import { findUnsupported, SIDES } from './joints';
 import { at, type Level, layersOf, solidAt } from './level';

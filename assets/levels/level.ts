@@ -1,6 +1,6 @@
 // Reads levels, which are maps of characters, and converts them to the documents that the game loads.
 import fs from 'node:fs';
-import { BlockConfig } from '../../src/game/buildingDestructor/BlockConfig';
+import { BlockConfig } from '../../src/game/tables/BlockConfig';
 import { BACK, type Legend, SOLID as TILES } from '../film/symbols/blocks-legend';
 import { FIGURES, OBJECT, SOLID, type Solid } from './tables';
 

@@ -1,6 +1,6 @@
 // The meaning of the characters in a map, and how many blocks and objects each of the first twenty levels must have.
-import { BlockConfig as Block } from '../../src/game/buildingDestructor/BlockConfig';
-import { FragileBlockConfig as Kind, type ObjectType } from '../../src/game/buildingDestructor/FragileBlockConfig';
+import { BlockConfig as Block } from '../../src/game/tables/BlockConfig';
+import { FragileBlockConfig as Kind, type ObjectType } from '../../src/game/tables/FragileBlockConfig';
 
 export interface Solid {
   name: string;

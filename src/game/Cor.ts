@@ -1,7 +1,7 @@
 import { Gamepad } from '../controls/Gamepad';
 import { define } from '../kernel/asc';
 import { Event, Rectangle, type Stage } from '../playerglobal/flash';
-import { fitGame } from './fitGame';
+import { fitGame } from './general/fitGame';
 
 /** Converts between positions on the stage and in the game, which is 640 x 480. */
 export class Cor {

@@ -15,7 +15,7 @@ import {
   StageScaleMode,
 } from '../playerglobal/flash';
 import { getMeta } from '../start/embeds';
-import { fitGame, GAME_HEIGHT, GAME_WIDTH } from './fitGame';
+import { fitGame, GAME_HEIGHT, GAME_WIDTH } from './general/fitGame';
 import { defineSymbols } from './symbols/symbols';
 
 const GAME_FILM = '{Torvane4Skarnhold}/assets/Skarnhold_final.swf';

@@ -1,5 +1,5 @@
 // How well the scripted player aims: perfectly, or like someone who improves with each mission.
-import { Chance } from '../../src/game/chance';
+import { Chance } from '../../src/game/general/chance';
 
 /** The player's random numbers. They don't depend on how many the game's effects use. */
 export const luck = new Chance(1);

@@ -1,17 +1,17 @@
 // A scripted player for a new campaign. From the loading screen on, it only uses what players have: buttons, keys and
 // the mouse.
 import type { Tile } from '../../src/game/box2dTiles/Tile';
-import { ArmyUnit } from '../../src/game/buildingDestructor/ArmyUnit';
 import type { ArmyUnitInPlay } from '../../src/game/buildingDestructor/ArmyUnitInPlay';
 import { Battle, results } from '../../src/game/buildingDestructor/battleState';
-import { GameState } from '../../src/game/buildingDestructor/GameState';
-import { UnitConfig, type UnitType } from '../../src/game/buildingDestructor/UnitConfig';
-import { chance } from '../../src/game/chance';
+import { ArmyUnit } from '../../src/game/campaign/ArmyUnit';
+import { GameState } from '../../src/game/campaign/GameState';
 import { Controller } from '../../src/game/game/Controller';
 import { Main } from '../../src/game/game/Main';
-import type { BattleScreen } from '../../src/game/game/screen';
+import { chance } from '../../src/game/general/chance';
 import { Key } from '../../src/game/general/Key';
+import type { BattleScreen } from '../../src/game/general/screen';
 import { GamePanel } from '../../src/game/panels/GamePanel';
+import { UnitConfig, type UnitType } from '../../src/game/tables/UnitConfig';
 import type { DisplayObject, MovieClip, TextField } from '../../src/playerglobal/flash';
 import { EXACT, luck, withAimError } from './aim';
 import type { Hands } from './hands';

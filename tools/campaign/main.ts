@@ -1,8 +1,8 @@
 // Plays the campaign without a screen and prints the results. campaign.mjs explains the arguments.
 import fs from 'node:fs';
-import { GameState } from '../../src/game/buildingDestructor/GameState';
-import { Config } from '../../src/game/game/Config';
+import { GameState } from '../../src/game/campaign/GameState';
 import { Controller } from '../../src/game/game/Controller';
+import { Config } from '../../src/game/general/Config';
 import { aimAfter, luck } from './aim';
 import { Player } from './campaign';
 import { startHeadless } from './headless';

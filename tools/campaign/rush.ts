@@ -1,8 +1,8 @@
 // A random player without a screen: hours of taps in seconds. campaign.mjs explains the arguments.
 import { Battle } from '../../src/game/buildingDestructor/battleState';
-import { Chance, chance } from '../../src/game/chance';
-import { Config } from '../../src/game/game/Config';
 import { Controller } from '../../src/game/game/Controller';
+import { Config } from '../../src/game/general/Config';
+import { Chance, chance } from '../../src/game/general/chance';
 import { Key } from '../../src/game/general/Key';
 import type { InteractiveObject } from '../../src/playerglobal/display/InteractiveObject';
 import { MouseEvent } from '../../src/playerglobal/flash';

@@ -2,7 +2,7 @@
 import { Battle } from '../../src/game/buildingDestructor/battleState';
 import { Main } from '../../src/game/game/Main';
 import { Options } from '../../src/game/game/Options';
-import type { BattleScreen } from '../../src/game/game/screen';
+import type { BattleScreen } from '../../src/game/general/screen';
 import { GamePanel } from '../../src/game/panels/GamePanel';
 import type { MainTimeline } from '../../src/game/symbols/MainTimeline';
 import type { DisplayObject, MovieClip } from '../../src/playerglobal/flash';

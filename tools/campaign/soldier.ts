@@ -6,11 +6,11 @@ import type { Tile } from '../../src/game/box2dTiles/Tile';
 import type { ArmyUnitInPlay } from '../../src/game/buildingDestructor/ArmyUnitInPlay';
 import { Battle } from '../../src/game/buildingDestructor/battleState';
 import type { FragileBlock } from '../../src/game/buildingDestructor/FragileBlock';
-import type { ObjectType } from '../../src/game/buildingDestructor/FragileBlockConfig';
 import { testForBlock_layer } from '../../src/game/buildingDestructor/pointQueries';
 import { isInView } from '../../src/game/buildingDestructor/view';
 import { weakSpotOf } from '../../src/game/buildingDestructor/weakSpots';
-import { Config } from '../../src/game/game/Config';
+import { Config } from '../../src/game/general/Config';
+import type { ObjectType } from '../../src/game/tables/FragileBlockConfig';
 import { EXACT } from './aim';
 import { CELL, Ground, nameOf, type Step, type Ways } from './ways';
 

@@ -3,13 +3,13 @@
 import './gpuCounts'; // before the app, whose textures it counts
 
 import { Battle } from '../../src/game/buildingDestructor/battleState';
-import { GameState } from '../../src/game/buildingDestructor/GameState';
-import { newCampaign } from '../../src/game/buildingDestructor/slotRecord';
-import { chance } from '../../src/game/chance';
-import { Config } from '../../src/game/game/Config';
+import { campaignIn } from '../../src/game/campaign/campaigns';
+import { GameState } from '../../src/game/campaign/GameState';
+import { saved } from '../../src/game/campaign/savedRecord';
+import { newCampaign } from '../../src/game/campaign/slotRecord';
 import { Controller } from '../../src/game/game/Controller';
-import { campaignIn } from '../../src/game/game/campaigns';
-import { saved } from '../../src/game/game/savedRecord';
+import { Config } from '../../src/game/general/Config';
+import { chance } from '../../src/game/general/chance';
 import { setVisible } from '../testing/driver';
 import { Player } from './campaign';
 import { gpuCounts } from './gpuCounts';

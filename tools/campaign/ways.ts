@@ -2,7 +2,7 @@
 
 import { SOLID } from '../../src/game/box2dTiles/layers';
 import { Battle } from '../../src/game/buildingDestructor/battleState';
-import { Config } from '../../src/game/game/Config';
+import { Config } from '../../src/game/general/Config';
 
 export const CELL = Config.GRIDSIZE;
 /** What a cell contains. `SOFT` blocks can be shot away, `ROCK` can't. */

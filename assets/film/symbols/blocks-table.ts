@@ -1,5 +1,5 @@
 // Reads from the battle's table of blocks: the kind of each tile id, and the outline of each kind.
-import { BlockConfig, type BlockType } from '../../../src/game/buildingDestructor/BlockConfig';
+import { BlockConfig, type BlockType } from '../../../src/game/tables/BlockConfig';
 
 type Point = readonly [x: number, y: number];
 

@@ -1,7 +1,7 @@
 // The objects of a battle's map: aliens, nests, bosses, captives, gems and props. The symbol AllFragileBlocks has a
 // frame for each object id. All are drawn facing right; AllFragileBlocks mirrors those that face left.
 
-import { FragileBlockConfig } from '../../../src/game/buildingDestructor/FragileBlockConfig';
+import { FragileBlockConfig } from '../../../src/game/tables/FragileBlockConfig';
 import { art, clip, point, sprite, symbol, zone } from '../format';
 import { closed, INK, path, rect } from '../kit/draw';
 import { cells } from '../makers';

@@ -2,8 +2,8 @@
 // AllUnitsClip has a frame for each type, which contains that clip. This file draws the soldiers, the files in vehicles/
 // the vehicles, and units-shots.ts the shots.
 
-import { UnitConfig } from '../../../src/game/buildingDestructor/UnitConfig';
 import { UNIT_STATES } from '../../../src/game/symbols/labels';
+import { UnitConfig } from '../../../src/game/tables/UnitConfig';
 import {
   art,
   clip,

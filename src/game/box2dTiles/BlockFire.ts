@@ -2,7 +2,7 @@ import type { int } from '../../kernel/asc';
 import { ColorTransform, type DisplayObject, type MovieClip } from '../../playerglobal/flash';
 import { battleChance } from '../buildingDestructor/battleChance';
 import { addSmokeUp } from '../buildingDestructor/effects';
-import { make } from '../symbols/make';
+import { make } from '../general/make';
 import { tileOf } from './basicTile';
 import type { CrackableBlock } from './CrackableBlock';
 

@@ -1,7 +1,7 @@
 import { type b2Body, b2RevoluteJointDef, b2Vec2, type b2World } from '../../../physics/box2d';
 import type { int } from '../../kernel/asc';
-import type { BlockType } from '../buildingDestructor/BlockConfig';
 import { Battle } from '../buildingDestructor/battleState';
+import type { BlockType } from '../tables/BlockConfig';
 import { tileOf } from './basicTile';
 import { blockQueues } from './blockQueues';
 import type { CrackableBlock } from './CrackableBlock';

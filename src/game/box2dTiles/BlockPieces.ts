@@ -1,7 +1,7 @@
 import { define, type int } from '../../kernel/asc';
 import type { BitmapData } from '../../playerglobal/flash';
 import { isInView } from '../buildingDestructor/view';
-import { Config } from '../game/Config';
+import { Config } from '../general/Config';
 import { basicTile } from './basicTile';
 import { cutPieces, reusePieces, showPiece } from './blockPictures';
 import type { CrackableBlock } from './CrackableBlock';

@@ -1,6 +1,6 @@
 import { type b2Body, b2ContactListener, b2ContactPoint, type b2Shape, type b2Vec2 } from '../../../physics/box2d';
 import { define } from '../../kernel/asc';
-import { perBattle } from '../perBattle';
+import { perBattle } from '../general/perBattle';
 import { tileOf } from './basicTile';
 import type { Tile } from './Tile';
 

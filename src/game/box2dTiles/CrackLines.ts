@@ -1,10 +1,10 @@
 import { b2Vec2 } from '../../../physics/box2d';
 import type { int } from '../../kernel/asc';
 import type { Bitmap, MovieClip } from '../../playerglobal/flash';
-import type { BlockType } from '../buildingDestructor/BlockConfig';
 import { battleChance } from '../buildingDestructor/battleChance';
 import type { FrameRecord } from '../buildingDestructor/ClipPreRenderer';
-import { Config } from '../game/Config';
+import { Config } from '../general/Config';
+import type { BlockType } from '../tables/BlockConfig';
 import { cornersOf } from './basicTile';
 import { drawCrack, makeCracks } from './blockPictures';
 

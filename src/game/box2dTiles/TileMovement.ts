@@ -1,6 +1,6 @@
 import { type b2Body, b2BodyDef, b2CircleDef, b2MassData, b2RevoluteJointDef, b2Vec2 } from '../../../physics/box2d';
 import { define, type int } from '../../kernel/asc';
-import { Config } from '../game/Config';
+import { Config } from '../general/Config';
 import type { Behaviour, basicTile } from './basicTile';
 
 /** Path pixels per metre. Only paths use this unit; the map has `Config.m_physScale` pixels per metre. */

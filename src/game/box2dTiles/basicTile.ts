@@ -11,7 +11,7 @@ import {
 import { define, type int } from '../../kernel/asc';
 import type { MovieClip, Sprite } from '../../playerglobal/flash';
 import { Battle } from '../buildingDestructor/battleState';
-import { Config } from '../game/Config';
+import { Config } from '../general/Config';
 import { CollisionFilterDefs } from './CollisionFilterDefs';
 import { triangles } from './polygons';
 import type { Tile, TileKind } from './Tile';

@@ -1,7 +1,7 @@
 // Animations over blocks, such as moving lava. Only blocks in view need one, so they share a few clips.
 import type { MovieClip } from '../../playerglobal/flash';
-import { perBattle } from '../perBattle';
-import { make } from '../symbols/make';
+import { make } from '../general/make';
+import { perBattle } from '../general/perBattle';
 
 const pool = perBattle(() => ({ animations: [] as { readonly symbol: string; readonly clip: MovieClip }[] }));
 

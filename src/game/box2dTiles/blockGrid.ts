@@ -2,7 +2,7 @@
 // which may have moved, are searched one by one.
 import type { b2Vec2 } from '../../../physics/box2d';
 import type { int } from '../../kernel/asc';
-import { Config } from '../game/Config';
+import { Config } from '../general/Config';
 import type { CrackableBlock } from './CrackableBlock';
 
 type Test = (block: CrackableBlock, point: b2Vec2) => boolean;

@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { b2Vec2 } from '../../../physics/box2d';
 import { BitmapData } from '../../playerglobal/flash';
-import { Config } from '../game/Config';
+import { Config } from '../general/Config';
 import { cutPieces } from './blockPictures';
 
 test('the pieces of a block cover it without gaps, and their edges are smooth', () => {

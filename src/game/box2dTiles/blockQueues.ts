@@ -1,7 +1,7 @@
 // Blocks that wait to be freed or to break. Only a few do so in each frame, so that a large collapse doesn't stop the
 // game.
 import type { int } from '../../kernel/asc';
-import { perBattle } from '../perBattle';
+import { perBattle } from '../general/perBattle';
 import type { CrackableBlock } from './CrackableBlock';
 
 class BlockQueue {

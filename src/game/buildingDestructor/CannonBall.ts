@@ -3,14 +3,14 @@ import { define, type int } from '../../kernel/asc';
 import type { MovieClip, Sprite } from '../../playerglobal/flash';
 import { basicTile, cornersOf } from '../box2dTiles/basicTile';
 import { CollisionFilterDefs as Filter } from '../box2dTiles/CollisionFilterDefs';
-import { Config } from '../game/Config';
+import { Config } from '../general/Config';
+import { make } from '../general/make';
 import { Trig } from '../general/Trig';
-import { make } from '../symbols/make';
+import { type AmmoType, UnitConfig } from '../tables/UnitConfig';
 import { battleChance } from './battleChance';
 import { Battle } from './battleState';
 import { addFireBall2, addSmokeUp } from './effects';
 import { addExplosiveForce, showExplosion } from './explosions';
-import { type AmmoType, UnitConfig } from './UnitConfig';
 import { type Box, isBoxInView } from './view';
 import { Zapper } from './Zapper';
 

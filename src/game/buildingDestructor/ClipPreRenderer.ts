@@ -11,8 +11,8 @@ import {
 } from '../../playerglobal/flash';
 import { BACK, FRONT, SOLID } from '../box2dTiles/layers';
 import { Cor } from '../Cor';
-import { clock } from '../clock';
-import { Config } from '../game/Config';
+import { Config } from '../general/Config';
+import { clock } from '../general/clock';
 
 /** A frame of a clip, rendered to a bitmap. */
 export interface FrameRecord {

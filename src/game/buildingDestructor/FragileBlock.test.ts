@@ -7,15 +7,15 @@ import { basicTile, cornersOf } from '../box2dTiles/basicTile';
 import { blockGrid } from '../box2dTiles/blockGrid';
 import { CollisionFilterDefs as Filter } from '../box2dTiles/CollisionFilterDefs';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
-import { Config } from '../game/Config';
+import { Config } from '../general/Config';
 import { SoundController } from '../sound/SoundController';
+import { FragileBlockConfig as Kind, type ObjectType } from '../tables/FragileBlockConfig';
+import { UnitConfig } from '../tables/UnitConfig';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { Battle, results } from './battleState';
 import { CannonBall } from './CannonBall';
 import type { FragileBlock } from './FragileBlock';
-import { FragileBlockConfig as Kind, type ObjectType } from './FragileBlockConfig';
 import type { Nest } from './objects/Nest';
-import { UnitConfig } from './UnitConfig';
 
 before(startBattles);
 

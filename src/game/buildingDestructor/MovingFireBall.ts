@@ -1,5 +1,5 @@
 import { define, type int } from '../../kernel/asc';
-import { chance } from '../chance';
+import { chance } from '../general/chance';
 import { addSmoke2, addSmoke2_front, addSmoke2_small } from './effects';
 
 /** In pixels a frame. */

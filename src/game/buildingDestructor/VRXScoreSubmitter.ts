@@ -1,11 +1,11 @@
 import { define, type int, logFailure } from '../../kernel/asc';
 import { Event, IOErrorEvent, Loader, type LoaderInfo, type MovieClip, URLRequest } from '../../playerglobal/flash';
-import { saveCampaign } from '../game/campaigns';
-import { saved } from '../game/savedRecord';
-import { screen } from '../game/screen';
-import { settings } from '../settings';
-import { GameState } from './GameState';
-import { type Portal, portal, submitAchievement } from './statistics';
+import { saveCampaign } from '../campaign/campaigns';
+import { GameState } from '../campaign/GameState';
+import { saved } from '../campaign/savedRecord';
+import { type Portal, portal, submitAchievement } from '../campaign/statistics';
+import { screen } from '../general/screen';
+import { settings } from '../general/settings';
 
 interface ScoreType {
   readonly type: string;

@@ -1,6 +1,6 @@
 import { define } from '../../kernel/asc';
 import type { Lightning } from '../fx/Lightning';
-import { perBattle } from '../perBattle';
+import { perBattle } from '../general/perBattle';
 import { SoundController } from '../sound/SoundController';
 import { Battle } from './battleState';
 import type { FragileBlock } from './FragileBlock';

@@ -1,10 +1,12 @@
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
+import { ArmyUnit } from '../campaign/ArmyUnit';
+import { GameState } from '../campaign/GameState';
+import { type SavedRecord, saved } from '../campaign/savedRecord';
+import { portal } from '../campaign/statistics';
 import { Controller } from '../game/Controller';
-import { type SavedRecord, saved } from '../game/savedRecord';
-import { screen } from '../game/screen';
+import { screen } from '../general/screen';
 import type { MainTimeline } from '../symbols/MainTimeline';
-import { ArmyUnit } from './ArmyUnit';
 import { gameOver, missionComplete, showCompleteBriefing } from './army/briefing';
 import { nextMemPage, showMemorialPage } from './army/memorial';
 import {
@@ -27,8 +29,6 @@ import {
 } from './army/troops';
 import type { BuildingDestructorMain } from './BuildingDestructorMain';
 import { Battle, results } from './battleState';
-import { GameState } from './GameState';
-import { portal } from './statistics';
 
 /** A fake clip of a screen. `shown` is the label or frame that it was last sent to. */
 interface FakeClip {

@@ -2,10 +2,10 @@
 import type { int } from '../../kernel/asc';
 import { MovieClip } from '../../playerglobal/flash';
 import { Options } from '../game/Options';
-import { screen } from '../game/screen';
+import { make } from '../general/make';
+import { perBattle } from '../general/perBattle';
 import { ScreenShaker } from '../general/ScreenShaker';
-import { perBattle } from '../perBattle';
-import { make } from '../symbols/make';
+import { screen } from '../general/screen';
 import { Battle } from './battleState';
 import { tintLayers } from './landLight';
 

@@ -7,15 +7,15 @@ import type { MovieClip } from '../../playerglobal/flash';
 import { blockQueues } from '../box2dTiles/blockQueues';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import type { Tile } from '../box2dTiles/Tile';
+import { ArmyUnit } from '../campaign/ArmyUnit';
+import { GameState } from '../campaign/GameState';
 import { Controller } from '../game/Controller';
 import { Options } from '../game/Options';
-import { ArmyUnit } from './ArmyUnit';
-import { BlockConfig, type BlockType } from './BlockConfig';
+import { BlockConfig, type BlockType } from '../tables/BlockConfig';
 import type { BuildingDestructorMain } from './BuildingDestructorMain';
 import { speedTest } from './battleFrame';
 import { Battle, results } from './battleState';
 import { ClipPreRenderer } from './ClipPreRenderer';
-import { GameState } from './GameState';
 import { testForBlock } from './pointQueries';
 
 before(startBattles);

@@ -1,4 +1,4 @@
-import { Chance } from '../chance';
+import { Chance } from '../general/chance';
 
 /**
  * Random numbers that decide the course of a battle. Visual effects use another generator, `chance`, so that a battle

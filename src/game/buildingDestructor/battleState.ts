@@ -6,7 +6,7 @@ import type { int } from '../../kernel/asc';
 import type { MovieClip } from '../../playerglobal/flash';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import type { Tile } from '../box2dTiles/Tile';
-import { perBattle } from '../perBattle';
+import { perBattle } from '../general/perBattle';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import type { FragileBlock } from './FragileBlock';
 import type { MovingFireBall } from './MovingFireBall';

@@ -6,12 +6,12 @@ import { Key } from '../general/Key';
 import { aim, press } from './input';
 import { confirmAirStrike, useAirStrike } from './strikes';
 import '../symbols/unitActions';
-import { ArmyUnit } from './ArmyUnit';
+import { ArmyUnit } from '../campaign/ArmyUnit';
+import { GameState } from '../campaign/GameState';
 import type { BuildingDestructorMain } from './BuildingDestructorMain';
 import { Battle, results } from './battleState';
 import { forceFireOn, selectUnit_Number } from './command';
 import { removeSelectedUnitFromBattle, teleportUnits } from './dropShip';
-import { GameState } from './GameState';
 
 before(startBattles);
 

@@ -1,9 +1,9 @@
 // Moves the camera. It has no object of its own: the clip of the whole map, `Battle.gameContainer`, moves instead.
 import type { int } from '../../kernel/asc';
 import type { DisplayObject, MovieClip } from '../../playerglobal/flash';
+import { perBattle } from '../general/perBattle';
 import { Trig } from '../general/Trig';
 import { Partner } from '../Partner';
-import { perBattle } from '../perBattle';
 import { Battle } from './battleState';
 import { hasBegun } from './hud';
 import { aim, pointer, press } from './input';

@@ -5,10 +5,10 @@ import { before, test } from 'node:test';
 import { openBattle, play, startBattles } from '../../../tools/testing/battle';
 import { blockGrid } from '../box2dTiles/blockGrid';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
-import { Config } from '../game/Config';
+import { Config } from '../general/Config';
+import { FragileBlockConfig as Kind, type ObjectType } from '../tables/FragileBlockConfig';
 import { Battle } from './battleState';
 import type { FragileBlock } from './FragileBlock';
-import { FragileBlockConfig as Kind, type ObjectType } from './FragileBlockConfig';
 
 before(startBattles);
 

@@ -1,10 +1,11 @@
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
 import { Event, EventDispatcher, type KeyboardEvent } from '../../playerglobal/flash';
-import { screen } from '../game/screen';
+import { ArmyUnit } from '../campaign/ArmyUnit';
+import { GameState } from '../campaign/GameState';
 import { Key } from '../general/Key';
-import { resetBattle } from '../perBattle';
-import { ArmyUnit } from './ArmyUnit';
+import { resetBattle } from '../general/perBattle';
+import { screen } from '../general/screen';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { Battle, results } from './battleState';
 import { scrollByPointer } from './camera';
@@ -18,7 +19,6 @@ import {
   selectUnit_Number,
 } from './command';
 import { teleportUnits } from './dropShip';
-import { GameState } from './GameState';
 import { pointer, press } from './input';
 import { clickOrHover, closeInput, openInput } from './pointer';
 import { baddieKilled } from './scoring';

@@ -1,14 +1,14 @@
 // Selects the unit that the player commands. The other units of its group can follow it and fire with it.
 import { Gamepad } from '../../controls/Gamepad';
 import type { int } from '../../kernel/asc';
-import { screen } from '../game/screen';
+import { GameState } from '../campaign/GameState';
+import { perBattle } from '../general/perBattle';
+import { screen } from '../general/screen';
 import { Partner } from '../Partner';
-import { perBattle } from '../perBattle';
 import { SoundController } from '../sound/SoundController';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { Battle } from './battleState';
 import { cameraState, focusOnClip } from './camera';
-import { GameState } from './GameState';
 import { announce, hasBegun, Message } from './hud';
 import { pointer, press } from './input';
 import { VIEWWINDOWHEIGHT, VIEWWINDOWWIDTH } from './view';

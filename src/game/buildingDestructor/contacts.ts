@@ -4,7 +4,7 @@ import { tileOf } from '../box2dTiles/basicTile';
 import { type ContactRecord, contacts } from '../box2dTiles/ContactDetector';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import type { Tile } from '../box2dTiles/Tile';
-import { Config } from '../game/Config';
+import { Config } from '../general/Config';
 import { SoundController } from '../sound/SoundController';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { Battle } from './battleState';

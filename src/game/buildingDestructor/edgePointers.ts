@@ -2,9 +2,9 @@
 
 import { define, type int } from '../../kernel/asc';
 import type { MovieClip } from '../../playerglobal/flash';
-import { screen } from '../game/screen';
+import { make } from '../general/make';
+import { screen } from '../general/screen';
 import { Trig } from '../general/Trig';
-import { make } from '../symbols/make';
 import { Battle } from './battleState';
 import type { FragileBlock } from './FragileBlock';
 import { sideMargin, VIEWWINDOWHEIGHT, VIEWWINDOWWIDTH, view } from './view';

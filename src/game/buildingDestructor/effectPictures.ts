@@ -3,8 +3,8 @@
 import type { int } from '../../kernel/asc';
 import { BitmapData, Matrix, type MovieClip, Shape } from '../../playerglobal/flash';
 import { Cor } from '../Cor';
+import { make } from '../general/make';
 import { ParticleSystem } from '../particles/ParticleSystem';
-import { make } from '../symbols/make';
 import { drawBolt, makeBolt } from './lightning';
 import { VIEWWINDOWHEIGHT, VIEWWINDOWWIDTH } from './view';
 

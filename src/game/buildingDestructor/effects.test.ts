@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import { before, test } from 'node:test';
 import { startBattles } from '../../../tools/testing/battle';
 import { MovieClip } from '../../playerglobal/flash';
-import { screen } from '../game/screen';
+import { screen } from '../general/screen';
 import { ParticleSystem } from '../particles/ParticleSystem';
 import { Battle } from './battleState';
 import * as effects from './effects';

@@ -1,14 +1,14 @@
 // Visual effects: smoke, rubble, the score that floats up from a kill, and the helicopter that picks up units.
 import type { int } from '../../kernel/asc';
 import type { MovieClip, TextField } from '../../playerglobal/flash';
-import { chance } from '../chance';
-import { screen } from '../game/screen';
+import { chance } from '../general/chance';
+import { screen } from '../general/screen';
 import '../particles/ParticleEmitter';
+import { make } from '../general/make';
 import { ParticleSystem } from '../particles/ParticleSystem';
-import { make } from '../symbols/make';
+import { UnitConfig, type UnitType } from '../tables/UnitConfig';
 import { Battle } from './battleState';
 import { Sprite } from './effectPictures';
-import { UnitConfig, type UnitType } from './UnitConfig';
 
 /**
  * Adds a particle that rises and fades out. It exists for `minLife` frames and a random number of further frames below

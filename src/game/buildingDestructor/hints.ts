@@ -2,9 +2,9 @@
 import type { int } from '../../kernel/asc';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import { Controller } from '../game/Controller';
-import { screen } from '../game/screen';
+import { perBattle } from '../general/perBattle';
+import { screen } from '../general/screen';
 import { Partner } from '../Partner';
-import { perBattle } from '../perBattle';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { Battle, results } from './battleState';
 import type { CannonBall } from './CannonBall';

@@ -2,13 +2,13 @@
 
 import type { int } from '../../kernel/asc';
 import type { MovieClip, TextField } from '../../playerglobal/flash';
+import type { ArmyUnit } from '../campaign/ArmyUnit';
+import { GameState } from '../campaign/GameState';
 import { Controller } from '../game/Controller';
-import { type Stock, screen, type UnitInfo } from '../game/screen';
+import { type Stock, screen, type UnitInfo } from '../general/screen';
 import { SoundController } from '../sound/SoundController';
-import type { ArmyUnit } from './ArmyUnit';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { Battle, results } from './battleState';
-import { GameState } from './GameState';
 
 /** Returns true once the introduction of the battle has ended and the player can give commands. */
 export function hasBegun(): boolean {

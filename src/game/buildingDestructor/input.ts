@@ -1,5 +1,5 @@
 // What the player does with the pointer and the sticks at the moment.
-import { perBattle } from '../perBattle';
+import { perBattle } from '../general/perBattle';
 
 /** The pointer. The mouse stays where it is when a battle ends, so this persists. */
 export const pointer = {

@@ -2,8 +2,8 @@
 import type { int } from '../../kernel/asc';
 import { GlowFilter, type MovieClip } from '../../playerglobal/flash';
 import { Lightning } from '../fx/Lightning';
+import { UnitConfig } from '../tables/UnitConfig';
 import { Battle } from './battleState';
-import { UnitConfig } from './UnitConfig';
 
 /** Health that a paralysed unit loses in each frame, and the same for all other objects. */
 export const SHOCK = { unit: UnitConfig.TESLA.power / 3, object: UnitConfig.TESLA.power / 2 } as const;

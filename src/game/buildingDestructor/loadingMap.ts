@@ -1,7 +1,7 @@
 // Draws the map of the level that the loading screen shows, while the level is built.
 import { Bitmap, BitmapData, Matrix, type MovieClip } from '../../playerglobal/flash';
-import { screen } from '../game/screen';
-import { make } from '../symbols/make';
+import { make } from '../general/make';
+import { screen } from '../general/screen';
 import { Battle } from './battleState';
 import type { FrameRecord } from './ClipPreRenderer';
 

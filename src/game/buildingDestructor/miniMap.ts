@@ -3,8 +3,8 @@ import type { int, uint } from '../../kernel/asc';
 import { Bitmap, BitmapData } from '../../playerglobal/flash';
 import { SOLID } from '../box2dTiles/layers';
 import type { Tile } from '../box2dTiles/Tile';
-import { Config } from '../game/Config';
-import { screen } from '../game/screen';
+import { Config } from '../general/Config';
+import { screen } from '../general/screen';
 import { Battle } from './battleState';
 
 import { pointer } from './input';

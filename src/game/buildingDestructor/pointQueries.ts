@@ -5,11 +5,11 @@ import { blockGrid } from '../box2dTiles/blockGrid';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import { BACK, FRONT, SOLID } from '../box2dTiles/layers';
 import { Cor } from '../Cor';
-import { Config } from '../game/Config';
+import { Config } from '../general/Config';
+import { FragileBlockConfig as Kind } from '../tables/FragileBlockConfig';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { Battle } from './battleState';
 import type { FragileBlock } from './FragileBlock';
-import { FragileBlockConfig as Kind } from './FragileBlockConfig';
 import { pointer } from './input';
 
 const byShape = (block: CrackableBlock, point: b2Vec2): boolean => block.testPoint(point);

@@ -2,8 +2,8 @@ import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
 import { EventDispatcher, MouseEvent } from '../../playerglobal/flash';
 import { Cor } from '../Cor';
-import { screen } from '../game/screen';
 import { Key } from '../general/Key';
+import { screen } from '../general/screen';
 import { press, pointer as shown } from './input';
 import { clickOrHover, closeInput, openInput } from './pointer';
 

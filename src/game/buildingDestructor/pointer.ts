@@ -4,13 +4,13 @@ import { type DisplayObject, Event, Mouse, MouseEvent, type MovieClip, type Stag
 import { Cor } from '../Cor';
 import { Main } from '../game/Main';
 import { Options } from '../game/Options';
-import { screen } from '../game/screen';
 import { Key } from '../general/Key';
+import { make } from '../general/make';
+import { perBattle } from '../general/perBattle';
+import { screen } from '../general/screen';
 import { Partner } from '../Partner';
 import { GamePanel } from '../panels/GamePanel';
-import { perBattle } from '../perBattle';
 import { SoundController } from '../sound/SoundController';
-import { make } from '../symbols/make';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { Battle } from './battleState';
 import { cameraState, onResize, startMiniMapDrag, startViewDrag } from './camera';

@@ -5,8 +5,8 @@ import { startBattles } from '../../../tools/testing/battle';
 import { MovieClip } from '../../playerglobal/flash';
 import { ParticleSystem } from '../particles/ParticleSystem';
 import { SoundController } from '../sound/SoundController';
+import { LevelData } from '../tables/LevelData';
 import { Battle } from './battleState';
-import { LevelData } from './LevelData';
 import { rehearseCollapse } from './rehearsal';
 import { VIEWWINDOWHEIGHT, VIEWWINDOWWIDTH } from './view';
 

@@ -2,17 +2,17 @@
 // battle doesn't stutter. Browsers run code several times slower when they run it for the first time.
 import { BitmapData, type DisplayObject, MovieClip, XML } from '../../playerglobal/flash';
 import type { Tile } from '../box2dTiles/Tile';
-import { Config } from '../game/Config';
+import { Config } from '../general/Config';
 import { ParticleSystem } from '../particles/ParticleSystem';
 import { SoundController } from '../sound/SoundController';
+import { LevelData } from '../tables/LevelData';
+import { UnitConfig } from '../tables/UnitConfig';
 import { BuildingDestructorMain } from './BuildingDestructorMain';
 import { frameParts } from './battleFrame';
 import { Battle } from './battleState';
 import { CannonBall } from './CannonBall';
-import { LevelData } from './LevelData';
 import { buildNext } from './levelBuilder';
 import { closeInput } from './pointer';
-import { UnitConfig } from './UnitConfig';
 import { VIEWWINDOWHEIGHT, VIEWWINDOWWIDTH } from './view';
 
 /** The number of a small level with many breakable blocks. */

@@ -1,11 +1,12 @@
 // Counts the points, kills, deaths and stars of a level.
-import { screen } from '../game/screen';
+
+import { GameState } from '../campaign/GameState';
+import { screen } from '../general/screen';
 import { SoundController } from '../sound/SoundController';
+import type { ObjectType } from '../tables/FragileBlockConfig';
 import { Battle, results } from './battleState';
 import { addPointsFloater } from './effects';
 import type { FragileBlock } from './FragileBlock';
-import type { ObjectType } from './FragileBlockConfig';
-import { GameState } from './GameState';
 import { announce, Message } from './hud';
 
 export function scorePoints(points: number): void {

@@ -6,14 +6,14 @@ import { MovieClip } from '../../playerglobal/flash';
 import { blockGrid } from '../box2dTiles/blockGrid';
 import { CollisionFilterDefs as Filter } from '../box2dTiles/CollisionFilterDefs';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
+import { GameState } from '../campaign/GameState';
+import { UnitConfig } from '../tables/UnitConfig';
 import { Battle } from './battleState';
 import { CannonBall } from './CannonBall';
 import { focusOnClip, scrollH, scrollV } from './camera';
 import { addExplosiveForce } from './explosions';
-import { GameState } from './GameState';
 import { pointer } from './input';
 import { confirmAirStrike, useAirStrike } from './strikes';
-import { UnitConfig } from './UnitConfig';
 import { updateView } from './view';
 
 before(startBattles);

@@ -3,11 +3,11 @@
 import { GamepadCameraEvent, GamepadJoystickEvent, type GamepadStickEvent } from '../../controls/events/gamepadEvents';
 import { Gamepad } from '../../controls/Gamepad';
 import { Keyboard, KeyboardEvent, type MovieClip } from '../../playerglobal/flash';
-import { clock } from '../clock';
-import { screen } from '../game/screen';
+import { clock } from '../general/clock';
+import { make } from '../general/make';
+import { perBattle } from '../general/perBattle';
+import { screen } from '../general/screen';
 import { Trig } from '../general/Trig';
-import { perBattle } from '../perBattle';
-import { make } from '../symbols/make';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { Battle } from './battleState';
 import { scrollH, scrollV } from './camera';

@@ -1,11 +1,10 @@
 // Air strikes and medics, which the player can buy and then use in battle.
 
-import { screen } from '../game/screen';
+import { GameState } from '../campaign/GameState';
+import { screen } from '../general/screen';
+import { type AmmoType, UnitConfig } from '../tables/UnitConfig';
 import { Battle, results } from './battleState';
 import { CannonBall } from './CannonBall';
-
-import { GameState } from './GameState';
-import { type AmmoType, UnitConfig } from './UnitConfig';
 
 const ROCKETS = 7;
 /** The distance between the starting points of two rockets, in pixels along each axis. */

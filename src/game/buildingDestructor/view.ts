@@ -1,8 +1,8 @@
 import type { int } from '../../kernel/asc';
 import { Cor } from '../Cor';
-import { GAME_WIDTH } from '../fitGame';
-import { screen } from '../game/screen';
-import { perBattle } from '../perBattle';
+import { GAME_WIDTH } from '../general/fitGame';
+import { perBattle } from '../general/perBattle';
+import { screen } from '../general/screen';
 import { Battle } from './battleState';
 
 /** The size of the view, in pixels. The strip below it holds the counters. */

@@ -7,8 +7,8 @@ import { blockGrid } from '../box2dTiles/blockGrid';
 import type { ContactRecord } from '../box2dTiles/ContactDetector';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import type { Tile } from '../box2dTiles/Tile';
-import { Config } from '../game/Config';
-import { perBattle } from '../perBattle';
+import { Config } from '../general/Config';
+import { perBattle } from '../general/perBattle';
 import type { CannonBall } from './CannonBall';
 
 /** The distance from the centre of a warp's end at which it catches shots, in pixels. */

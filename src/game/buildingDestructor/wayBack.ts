@@ -1,10 +1,10 @@
 // A sign that points to the player's units or to the drop ship when they are off-screen. A tap on it moves the view to
 // them.
 import type { DisplayObject, MovieClip } from '../../playerglobal/flash';
-import { screen } from '../game/screen';
+import { perBattle } from '../general/perBattle';
+import { screen } from '../general/screen';
 import { Trig } from '../general/Trig';
 import { Partner } from '../Partner';
-import { perBattle } from '../perBattle';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { Battle, results } from './battleState';
 import { cameraState } from './camera';

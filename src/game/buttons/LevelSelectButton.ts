@@ -1,8 +1,8 @@
 import { define, type int, int as toInt } from '../../kernel/asc';
 import type { MovieClip, TextField } from '../../playerglobal/flash';
-import { GameState } from '../buildingDestructor/GameState';
-import { LevelData } from '../buildingDestructor/LevelData';
+import { GameState } from '../campaign/GameState';
 import { Controller } from '../game/Controller';
+import { LevelData } from '../tables/LevelData';
 import { SimpleButton } from './SimpleButton';
 
 /**

@@ -1,7 +1,7 @@
 import { clock, define, trace } from '../../kernel/asc';
 import { Event, KeyboardEvent, MouseEvent, MovieClip } from '../../playerglobal/flash';
-import { screen } from '../game/screen';
 import { Key } from '../general/Key';
+import { screen } from '../general/screen';
 import { SoundController } from '../sound/SoundController';
 
 /** The longest time between the two taps of a double tap, in milliseconds. */

@@ -7,7 +7,7 @@ import {
   selectUnit_setup,
   showUnitStats,
 } from '../buildingDestructor/army/troops';
-import { screen } from '../game/screen';
+import { screen } from '../general/screen';
 import { SimpleButton } from './SimpleButton';
 
 /**

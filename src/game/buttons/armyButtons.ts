@@ -1,7 +1,6 @@
 // Buttons of the army's screens, and those that close the battle's panel. Some actions depend on the name of the button
 // or of its parent, such as "airstrike", "retireNo", or "upgradeButton" in the slot "t3".
 import type { MovieClip, TextField } from '../../playerglobal/flash';
-import { ArmyUnit } from '../buildingDestructor/ArmyUnit';
 import { showCompleteBriefing } from '../buildingDestructor/army/briefing';
 import { nextMemPage, prevMemPage } from '../buildingDestructor/army/memorial';
 import {
@@ -26,14 +25,15 @@ import {
 } from '../buildingDestructor/army/troops';
 import { Battle } from '../buildingDestructor/battleState';
 import { removeSelectedUnitFromBattle } from '../buildingDestructor/dropShip';
-import { GameState } from '../buildingDestructor/GameState';
-import { UnitConfig, type UnitType } from '../buildingDestructor/UnitConfig';
+import { ArmyUnit } from '../campaign/ArmyUnit';
+import { saveCampaign } from '../campaign/campaigns';
+import { GameState } from '../campaign/GameState';
 import { Controller } from '../game/Controller';
-import { saveCampaign } from '../game/campaigns';
 import { Main } from '../game/Main';
-import { screen } from '../game/screen';
+import { screen } from '../general/screen';
 import { SoundController } from '../sound/SoundController';
 import type { ArmyPage, ScreenLabel } from '../symbols/labels';
+import { UnitConfig, type UnitType } from '../tables/UnitConfig';
 import { defineButtons } from './defineButtons';
 import type { SimpleButton } from './SimpleButton';
 

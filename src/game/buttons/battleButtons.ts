@@ -3,7 +3,6 @@ import { int as toInt } from '../../kernel/asc';
 import { deployAllUnits } from '../buildingDestructor/army/troops';
 import { forceFireOn, groupingOff, groupingOn, seekShip } from '../buildingDestructor/command';
 import { teleportUnits, temp_SpawnUnit } from '../buildingDestructor/dropShip';
-import { GameState } from '../buildingDestructor/GameState';
 import {
   cancelAirStrike,
   confirmAirStrike,
@@ -11,8 +10,9 @@ import {
   useMedic,
   useNepalmStrike,
 } from '../buildingDestructor/strikes';
+import { playSlot } from '../campaign/campaigns';
+import { GameState } from '../campaign/GameState';
 import { Controller } from '../game/Controller';
-import { playSlot } from '../game/campaigns';
 import { Main } from '../game/Main';
 import type { PanelPage } from '../symbols/labels';
 import { BattleButton, CornerButton } from './BattleButton';

@@ -1,13 +1,13 @@
 // Buttons of the menu and the other screens outside of the battle.
 import type { MovieClip } from '../../playerglobal/flash';
-import { GameState } from '../buildingDestructor/GameState';
 import { VRXScoreSubmitter } from '../buildingDestructor/VRXScoreSubmitter';
+import { playSlot, resetSlot } from '../campaign/campaigns';
+import { exportSaveFile, importSaveFile } from '../campaign/exportedSave';
+import { GameState } from '../campaign/GameState';
 import { Controller } from '../game/Controller';
-import { playSlot, resetSlot } from '../game/campaigns';
-import { exportSaveFile, importSaveFile } from '../game/exportedSave';
-import { screen } from '../game/screen';
-import { openPage } from '../openPage';
-import { settings } from '../settings';
+import { openPage } from '../general/openPage';
+import { screen } from '../general/screen';
+import { settings } from '../general/settings';
 import type { SavesPage, ScreenLabel } from '../symbols/labels';
 import type { MainTimeline } from '../symbols/MainTimeline';
 import { defineButtons } from './defineButtons';

@@ -2,8 +2,8 @@
 
 import { Velmora } from '../../buttons/Velmora';
 import { define, logFailure, trace } from '../../kernel/asc';
-import { openPage } from '../openPage';
-import { settings } from '../settings';
+import { openPage } from '../general/openPage';
+import { settings } from '../general/settings';
 import { BattleButton } from './BattleButton';
 import { defineButtons } from './defineButtons';
 

@@ -1,7 +1,7 @@
 // Buttons of the options panel, and the one that opens it.
 import { Options } from '../game/Options';
-import { openPage } from '../openPage';
-import { settings } from '../settings';
+import { openPage } from '../general/openPage';
+import { settings } from '../general/settings';
 import { CornerButton } from './BattleButton';
 import { defineButtons } from './defineButtons';
 

@@ -1,6 +1,6 @@
 import { define, type int, type uint } from '../../kernel/asc';
 import { BitmapData, type DisplayObject, Point, Sprite, Timer, TimerEvent } from '../../playerglobal/flash';
-import { chance } from '../chance';
+import { chance } from '../general/chance';
 import { Trig } from '../general/Trig';
 import { LightningFadeType } from './LightningFadeType';
 

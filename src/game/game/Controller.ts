@@ -3,16 +3,16 @@ import { define, type int } from '../../kernel/asc';
 import { RESTORED } from '../../kernel/storage';
 import { Event, type Stage } from '../../playerglobal/flash';
 import type { BuildingDestructorMain } from '../buildingDestructor/BuildingDestructorMain';
+import { playSlot, takeRestored, warnOfOtherTabs } from '../campaign/campaigns';
+import { changeRecord, loadRecord, readRecord, saved, showSaveProblem } from '../campaign/savedRecord';
 import { Key } from '../general/Key';
+import { make } from '../general/make';
+import { reportProgress } from '../general/report';
+import { screen } from '../general/screen';
 import type { Transitioner } from '../general/Transitioner';
-import { reportProgress } from '../report';
 import { SoundController } from '../sound/SoundController';
 import type { ScreenLabel } from '../symbols/labels';
 import type { MainTimeline } from '../symbols/MainTimeline';
-import { make } from '../symbols/make';
-import { playSlot, takeRestored, warnOfOtherTabs } from './campaigns';
-import { changeRecord, loadRecord, readRecord, saved, showSaveProblem } from './savedRecord';
-import { screen } from './screen';
 
 /** Switches between the screens, which are labelled frames of the root timeline. A transition hides each change. */
 export class Controller {

@@ -2,12 +2,12 @@ import { Velmora } from '../../buttons/Velmora';
 import { Gamepad } from '../../controls/Gamepad';
 import { define, trace } from '../../kernel/asc';
 import { Event } from '../../playerglobal/flash';
+import { Config } from '../general/Config';
 import { Key } from '../general/Key';
+import { reportProgress } from '../general/report';
+import { screen } from '../general/screen';
 import type { GamePanel } from '../panels/GamePanel';
-import { reportProgress } from '../report';
-import { Config } from './Config';
 import { Controller } from './Controller';
-import { screen } from './screen';
 
 /** Base class of the battle. Manages levels, lives and pauses. */
 export class Main {

@@ -1,7 +1,7 @@
 import { define, type int } from '../../kernel/asc';
 import type { MovieClip } from '../../playerglobal/flash';
-import { chance } from '../chance';
-import { screen } from '../game/screen';
+import { chance } from './chance';
+import { screen } from './screen';
 
 /** The largest `screenShakeAmount`, in pixels. */
 const MOST = 5;

@@ -1,7 +1,7 @@
 import { define } from '../../kernel/asc';
 import { MovieClip } from '../../playerglobal/flash';
-import { screen } from '../game/screen';
 import type { ScreenLabel } from '../symbols/labels';
+import { screen } from './screen';
 
 /**
  * Covers the screen with an animation, opens another screen behind it, and uncovers it. The clip is invisible while no

@@ -9,8 +9,8 @@ import {
 } from '../../playerglobal/flash';
 import { defineButtons } from '../buttons/defineButtons';
 import type { SimpleButton } from '../buttons/SimpleButton';
-import { Config } from '../game/Config';
-import { settings } from '../settings';
+import { Config } from '../general/Config';
+import { settings } from '../general/settings';
 
 /** The form to subscribe to the studio's newsletter. Hidden if `settings` has no address for it. */
 export class NewsLetter extends MovieClip {

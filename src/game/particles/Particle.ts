@@ -1,5 +1,5 @@
 import { define, type int } from '../../kernel/asc';
-import { chance } from '../chance';
+import { chance } from '../general/chance';
 import type { ParticleEmitter } from './ParticleEmitter';
 import type { ParticleSprite } from './ParticleSprite';
 import { type ParticleLayer, ParticleSystem } from './ParticleSystem';

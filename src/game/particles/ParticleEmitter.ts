@@ -1,5 +1,5 @@
 import { define, type int } from '../../kernel/asc';
-import { chance } from '../chance';
+import { chance } from '../general/chance';
 import { Trig } from '../general/Trig';
 import { Particle } from './Particle';
 import type { ParticleSprite } from './ParticleSprite';

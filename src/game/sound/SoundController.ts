@@ -1,6 +1,6 @@
 import { define, type int } from '../../kernel/asc';
 import { type MovieClip, SoundMixer } from '../../playerglobal/flash';
-import { changeRecord, saved } from '../game/savedRecord';
+import { changeRecord, saved } from '../campaign/savedRecord';
 
 /** A button that shows whether sound or music is on. */
 interface Toggle {

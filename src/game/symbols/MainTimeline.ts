@@ -17,24 +17,24 @@ import {
 } from '../../playerglobal/flash';
 import { resetSelectedTroops, updateTroopSelectScreen } from '../buildingDestructor/army/troops';
 import { BuildingDestructorMain } from '../buildingDestructor/BuildingDestructorMain';
-import { GameState } from '../buildingDestructor/GameState';
 import { VRXScoreSubmitter } from '../buildingDestructor/VRXScoreSubmitter';
 import type { SimpleButton } from '../buttons/SimpleButton';
 import { Cor } from '../Cor';
-import { chance } from '../chance';
-import { GAME_HEIGHT, GAME_WIDTH } from '../fitGame';
-import { Config } from '../game/Config';
+import { GameState } from '../campaign/GameState';
 import { Controller } from '../game/Controller';
-import type { BattleScreen, Stock } from '../game/screen';
+import { Config } from '../general/Config';
+import { chance } from '../general/chance';
+import { GAME_HEIGHT, GAME_WIDTH } from '../general/fitGame';
+import { make } from '../general/make';
+import { report } from '../general/report';
+import type { BattleScreen, Stock } from '../general/screen';
+import { settings } from '../general/settings';
 import type { Transitioner } from '../general/Transitioner';
 import { Partner } from '../Partner';
-import { report } from '../report';
-import { settings } from '../settings';
 import { SoundController } from '../sound/SoundController';
 import type { VersionControl } from '../versionControl/VersionControl';
 import { finishBattlePictures, prepareBattlePictures } from './battlePictures';
 import { ROOT_FRAMES, SCREENS } from './labels';
-import { make } from './make';
 import { prepareNextScreen } from './nextScreen';
 
 /**

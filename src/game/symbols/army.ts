@@ -16,12 +16,12 @@ import {
   updateDeployNewUnitScreen,
   updateTroopDeployScreen,
 } from '../buildingDestructor/army/troops';
-import { GameState } from '../buildingDestructor/GameState';
+import { GameState } from '../campaign/GameState';
 import { Controller } from '../game/Controller';
 import { Options } from '../game/Options';
-import { screen } from '../game/screen';
+import { report } from '../general/report';
+import { screen } from '../general/screen';
 import { Partner } from '../Partner';
-import { report } from '../report';
 import { SoundController } from '../sound/SoundController';
 import { ARMY_PAGES, PANEL_PAGES } from './labels';
 import { sound } from './scripts';

@@ -4,10 +4,10 @@ import type { MovieClip } from '../../playerglobal/flash';
 import { BACK, FRONT, SOLID } from '../box2dTiles/layers';
 import { ClipPreRenderer } from '../buildingDestructor/ClipPreRenderer';
 import { prepareEffects } from '../buildingDestructor/effectPictures';
-import { readDescriptions } from '../buildingDestructor/LevelData';
 import { rehearseCollapse } from '../buildingDestructor/rehearsal';
+import { make } from '../general/make';
+import { readDescriptions } from '../tables/LevelData';
 import type { MainTimeline } from './MainTimeline';
-import { make } from './make';
 import { NEXT_FRAME, runInBackground } from './spareTime';
 
 function* steps(root: MainTimeline): Generator<void> {

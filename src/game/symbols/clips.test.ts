@@ -4,7 +4,7 @@ import { startBattles } from '../../../tools/testing/battle';
 import { playingClips, runFrames } from '../../../tools/testing/fakes/timelines';
 import type { MovieClip } from '../../playerglobal/flash';
 import './loops';
-import { make } from './make';
+import { make } from '../general/make';
 import './unitStates';
 
 before(startBattles);

@@ -1,7 +1,7 @@
 import documents from 'made-levels';
 import { define } from '../../kernel/asc';
 import { MovieClip } from '../../playerglobal/flash';
-import { LevelData } from '../buildingDestructor/LevelData';
+import { LevelData } from '../tables/LevelData';
 
 const nameOf = (index: number): string => `LEVEL${index + 1}DATA`;
 

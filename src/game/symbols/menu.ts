@@ -1,8 +1,8 @@
 // Popups and panels of the menu, and the help pages.
 import { define } from '../../kernel/asc';
 import { type DisplayObject, MovieClip, type TextField } from '../../playerglobal/flash';
-import { START_CASH } from '../buildingDestructor/slotRecord';
-import { campaignIn } from '../game/campaigns';
+import { campaignIn } from '../campaign/campaigns';
+import { START_CASH } from '../campaign/slotRecord';
 import { Options } from '../game/Options';
 import { Partner } from '../Partner';
 import { SAVES_PAGES } from './labels';

@@ -1,8 +1,8 @@
 import { type int, registered } from '../../kernel/asc';
 import { MovieClip } from '../../playerglobal/flash';
-import { GameState } from '../buildingDestructor/GameState';
+import { GameState } from '../campaign/GameState';
 import { Main } from '../game/Main';
-import { screen } from '../game/screen';
+import { screen } from '../general/screen';
 import { Partner } from '../Partner';
 import type { ScreenLabel } from './labels';
 import type { MainTimeline } from './MainTimeline';

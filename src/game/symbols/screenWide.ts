@@ -3,7 +3,7 @@ import { Velmora } from '../../buttons/Velmora';
 import { define, recordOfClass } from '../../kernel/asc';
 import { type DisplayObject, Event, MovieClip } from '../../playerglobal/flash';
 import { Cor } from '../Cor';
-import { GAME_WIDTH } from '../fitGame';
+import { GAME_WIDTH } from '../general/fitGame';
 import { Partner } from '../Partner';
 import { hide } from './scripts';
 import { addScripts, type Script } from './symbols';

@@ -8,7 +8,7 @@ import { startCodec } from '../../playerglobal/native/codec/startCodec';
 import { SWF } from '../../playerglobal/native/format/swf/SWF';
 import { ByteArray } from '../../playerglobal/utils/ByteArray';
 import { Cor } from '../Cor';
-import { make } from './make';
+import { make } from '../general/make';
 import { defineSymbols } from './symbols';
 
 test('wide clips cover screens of any size', async () => {

@@ -1,7 +1,7 @@
 // Frame scripts that many symbols share.
 import type { int } from '../../kernel/asc';
 import type { MovieClip } from '../../playerglobal/flash';
-import { chance } from '../chance';
+import { chance } from '../general/chance';
 import { SoundController } from '../sound/SoundController';
 import type { Script } from './symbols';
 

@@ -1,7 +1,7 @@
 // Frame scripts of the drop ship and of the airlift.
 import type { DisplayObject, MovieClip } from '../../playerglobal/flash';
 import { addSmokeUp } from '../buildingDestructor/effects';
-import { chance } from '../chance';
+import { chance } from '../general/chance';
 import { removeSelf, sound } from './scripts';
 import { addScripts, type Script } from './symbols';
 

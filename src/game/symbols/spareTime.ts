@@ -1,5 +1,5 @@
 import { Event, type MovieClip } from '../../playerglobal/flash';
-import { clock } from '../clock';
+import { clock } from '../general/clock';
 
 /** The time that all background tasks together can use in a frame, in milliseconds. */
 const SLICE = 4;

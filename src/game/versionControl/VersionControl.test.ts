@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
-import { settings } from '../settings';
+import { settings } from '../general/settings';
 import { VersionControl } from './VersionControl';
 
 /** The content of a fake local storage. */

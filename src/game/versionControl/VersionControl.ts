@@ -11,9 +11,9 @@ import {
 } from '../../playerglobal/flash';
 import { defineButtons } from '../buttons/defineButtons';
 import { SimpleButton } from '../buttons/SimpleButton';
-import { chance } from '../chance';
-import { openPage } from '../openPage';
-import { settings } from '../settings';
+import { chance } from '../general/chance';
+import { openPage } from '../general/openPage';
+import { settings } from '../general/settings';
 import { addScripts } from '../symbols/symbols';
 
 const WEEK = 7 * 24 * 3600 * 1000;

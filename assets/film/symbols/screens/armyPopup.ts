@@ -1,6 +1,7 @@
 // The popup over the army's screen: briefing, shop, sale, names, and what helps in battle.
-import { UnitConfig, type UnitType } from '../../../../src/game/buildingDestructor/UnitConfig';
+
 import { ARMY_PAGES } from '../../../../src/game/symbols/labels';
+import { UnitConfig, type UnitType } from '../../../../src/game/tables/UnitConfig';
 import { art, clip, during, symbol, text } from '../../format';
 import { around, fade, fuse, INK, line, mix, oval, path, poly, put, type Ramp, stroke } from '../../kit/draw';
 import { LAGOON, MOSS, SIGNAL } from '../../kit/palette';

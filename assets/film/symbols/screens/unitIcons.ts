@@ -1,5 +1,5 @@
 // The units for hire, with their names, descriptions and icons.
-import { UnitConfig } from '../../../../src/game/buildingDestructor/UnitConfig';
+import { UnitConfig } from '../../../../src/game/tables/UnitConfig';
 import { art, during, type LayerOptions, type Layers, symbol, text } from '../../format';
 import { path } from '../../kit/draw';
 import { head } from '../../kit/helmet';

@@ -1,14 +1,14 @@
 // Texts about a mission: the briefing before it, the loading screen, and the report after it.
 import type { int } from '../../../kernel/asc';
 import { Event, type MovieClip, type TextField } from '../../../playerglobal/flash';
+import { saveCampaign } from '../../campaign/campaigns';
+import { GameState } from '../../campaign/GameState';
+import { GOLD } from '../../campaign/slotRecord';
+import { submitStatistic } from '../../campaign/statistics';
 import { Controller } from '../../game/Controller';
-import { saveCampaign } from '../../game/campaigns';
-import { screen } from '../../game/screen';
+import { screen } from '../../general/screen';
+import { LevelData } from '../../tables/LevelData';
 import { Battle, results } from '../battleState';
-import { GameState } from '../GameState';
-import { LevelData } from '../LevelData';
-import { GOLD } from '../slotRecord';
-import { submitStatistic } from '../statistics';
 import { money, resetSelectedTroops, updateStartButtons } from './troops';
 import { Typing } from './typing';
 

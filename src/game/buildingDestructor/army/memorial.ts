@@ -1,7 +1,7 @@
 import type { int } from '../../../kernel/asc';
 import type { MovieClip, TextField } from '../../../playerglobal/flash';
-import type { ArmyUnit } from '../ArmyUnit';
-import { GameState } from '../GameState';
+import type { ArmyUnit } from '../../campaign/ArmyUnit';
+import { GameState } from '../../campaign/GameState';
 import { drawUnit, type UnitPicture } from './troops';
 
 const MEMSPERPAGE = 4;

@@ -1,12 +1,12 @@
 // The shop: buys, sells, promotes and renames units, and buys strikes and medics.
 import type { int } from '../../../kernel/asc';
 import type { MovieClip, TextField } from '../../../playerglobal/flash';
-import { screen } from '../../game/screen';
+import { ArmyUnit } from '../../campaign/ArmyUnit';
+import { GameState } from '../../campaign/GameState';
+import { submitAchievement } from '../../campaign/statistics';
+import { screen } from '../../general/screen';
 import type { ArmyPage } from '../../symbols/labels';
-import { ArmyUnit } from '../ArmyUnit';
-import { GameState } from '../GameState';
-import { submitAchievement } from '../statistics';
-import { UnitConfig, type UnitType } from '../UnitConfig';
+import { UnitConfig, type UnitType } from '../../tables/UnitConfig';
 import {
   calculateUpgradeCost,
   displayUnitInfo_setup,

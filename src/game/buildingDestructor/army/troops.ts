@@ -3,14 +3,14 @@
 import { type int, int as toInt, trace } from '../../../kernel/asc';
 import type { DisplayObject, MovieClip, TextField } from '../../../playerglobal/flash';
 import type { SimpleButton } from '../../buttons/SimpleButton';
+import { ArmyUnit } from '../../campaign/ArmyUnit';
+import { GameState } from '../../campaign/GameState';
 import { Main } from '../../game/Main';
-import { screen } from '../../game/screen';
+import { screen } from '../../general/screen';
 import { SoundController } from '../../sound/SoundController';
 import type { ScreenLabel } from '../../symbols/labels';
-import { ArmyUnit } from '../ArmyUnit';
+import { UnitConfig } from '../../tables/UnitConfig';
 import { Battle } from '../battleState';
-import { GameState } from '../GameState';
-import { UnitConfig } from '../UnitConfig';
 
 /** The picture of a unit, in a slot or on the memorial. */
 export interface UnitPicture extends MovieClip {

@@ -1,5 +1,5 @@
 import type { TextField } from '../../../playerglobal/flash';
-import { chance } from '../../chance';
+import { chance } from '../../general/chance';
 import { SoundController } from '../../sound/SoundController';
 
 /** A typing sound is played each time this many letters have been written. */

@@ -1,6 +1,6 @@
 import type { int } from '../../../kernel/asc';
 import { ColorTransform, type MovieClip } from '../../../playerglobal/flash';
-import { make } from '../../symbols/make';
+import { make } from '../../general/make';
 import { addSmokeUp } from '../effects';
 import type { FragileBlock } from '../FragileBlock';
 

@@ -1,7 +1,7 @@
 // Lets enemies find a target, aim at it and attack.
 import type { b2Body } from '../../../../physics/box2d';
 import type { int } from '../../../kernel/asc';
-import { Config } from '../../game/Config';
+import { Config } from '../../general/Config';
 import { Trig } from '../../general/Trig';
 import { SoundController } from '../../sound/SoundController';
 import { Battle } from '../battleState';

@@ -1,6 +1,6 @@
 // The lightning bolts with which enemies paralyse units.
 import type { int } from '../../../kernel/asc';
-import { chance } from '../../chance';
+import { chance } from '../../general/chance';
 import { battleChance } from '../battleChance';
 import { Battle } from '../battleState';
 import type { FragileBlock } from '../FragileBlock';

@@ -1,7 +1,8 @@
 // Gems: how they are picked up, blink and disappear.
+
+import { GameState } from '../../campaign/GameState';
 import { SoundController } from '../../sound/SoundController';
 import type { FragileBlock } from '../FragileBlock';
-import { GameState } from '../GameState';
 import { scorePoints, starCollected } from '../scoring';
 import { isInView } from '../view';
 import type { ObjectClip } from './clips';

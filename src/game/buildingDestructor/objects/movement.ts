@@ -1,7 +1,7 @@
 // Wakes enemies and moves them.
 import { type b2Body, b2Vec2 } from '../../../../physics/box2d';
 import { SOLID } from '../../box2dTiles/layers';
-import { Config } from '../../game/Config';
+import { Config } from '../../general/Config';
 import { battleChance } from '../battleChance';
 import { Battle } from '../battleState';
 import type { FragileBlock } from '../FragileBlock';

@@ -4,14 +4,14 @@ import type { int } from '../../../kernel/asc';
 import { tileOf } from '../../box2dTiles/basicTile';
 import { CollisionFilterDefs as Filter } from '../../box2dTiles/CollisionFilterDefs';
 import { SOLID } from '../../box2dTiles/layers';
-import { Config } from '../../game/Config';
+import { Config } from '../../general/Config';
 import { Trig } from '../../general/Trig';
 import { SoundController } from '../../sound/SoundController';
+import type { ObjectType } from '../../tables/FragileBlockConfig';
 import { battleChance } from '../battleChance';
 import { Battle } from '../battleState';
 import { CannonBall } from '../CannonBall';
 import type { FragileBlock } from '../FragileBlock';
-import type { ObjectType } from '../FragileBlockConfig';
 import { type ObjectClip, placeOf } from './clips';
 
 /** Base speed of shots, in metres a second. */

@@ -1,9 +1,9 @@
 // Fires the weapons of the player's units.
 import type { MovieClip } from '../../../playerglobal/flash';
-import { Config } from '../../game/Config';
-import { screen } from '../../game/screen';
+import { ArmyUnit } from '../../campaign/ArmyUnit';
+import { Config } from '../../general/Config';
+import { screen } from '../../general/screen';
 import { SoundController } from '../../sound/SoundController';
-import { ArmyUnit } from '../ArmyUnit';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
 import { battleChance } from '../battleChance';
 import { Battle, results } from '../battleState';

@@ -3,7 +3,7 @@
 import { b2Segment, type b2Shape } from '../../../../physics/box2d';
 import type { DisplayObject, MovieClip } from '../../../playerglobal/flash';
 import { CollisionFilterDefs as Filter } from '../../box2dTiles/CollisionFilterDefs';
-import { Config } from '../../game/Config';
+import { Config } from '../../general/Config';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
 import { Battle } from '../battleState';
 import type { UnitClip } from './clips';

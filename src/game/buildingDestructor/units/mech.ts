@@ -4,7 +4,7 @@ import type { int } from '../../../kernel/asc';
 import { Rectangle } from '../../../playerglobal/flash';
 import type { CrackableBlock } from '../../box2dTiles/CrackableBlock';
 import { SOLID } from '../../box2dTiles/layers';
-import { Config } from '../../game/Config';
+import { Config } from '../../general/Config';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
 import { Battle } from '../battleState';
 import { testForBlock_layer_grid } from '../pointQueries';

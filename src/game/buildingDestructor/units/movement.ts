@@ -4,7 +4,7 @@ import { type b2Body, b2Vec2 } from '../../../../physics/box2d';
 import type { int } from '../../../kernel/asc';
 import type { CrackableBlock } from '../../box2dTiles/CrackableBlock';
 import { SOLID } from '../../box2dTiles/layers';
-import { Config } from '../../game/Config';
+import { Config } from '../../general/Config';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
 import { Battle } from '../battleState';
 import { cameraState } from '../camera';

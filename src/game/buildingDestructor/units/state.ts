@@ -1,6 +1,6 @@
 // Updates what a unit is doing.
 import type { b2Body } from '../../../../physics/box2d';
-import { chance } from '../../chance';
+import { chance } from '../../general/chance';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
 import { Battle } from '../battleState';
 import type { State, UnitClip } from './clips';

@@ -3,8 +3,8 @@
 import { type b2Body, b2Vec2 } from '../../../../physics/box2d';
 import type { MovieClip } from '../../../playerglobal/flash';
 import { SOLID } from '../../box2dTiles/layers';
-import { Config } from '../../game/Config';
-import { screen } from '../../game/screen';
+import { Config } from '../../general/Config';
+import { screen } from '../../general/screen';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
 import { Battle } from '../battleState';
 import { SHOCK } from '../lightning';

@@ -1,4 +1,4 @@
-import { sendToURL, URLRequest } from '../playerglobal/flash';
+import { sendToURL, URLRequest } from '../../playerglobal/flash';
 import { settings } from './settings';
 
 /** Sends an event to the publisher's statistics. Does nothing if `settings` has no address for them. */

@@ -10,7 +10,7 @@ import {
   isRecord,
   isWhole,
   soundPart,
-} from '../checks';
+} from '../general/checks';
 import { ArmyUnit, isUnitRecord, soundUnit, type UnitRecord } from './ArmyUnit';
 
 /** A campaign in the form in which it is saved. */

@@ -5,15 +5,15 @@ import { scheduler, settings } from '../../kernel/asc';
 import { RESTORED, startLocalStorage } from '../../kernel/storage';
 import { ByteArray } from '../../playerglobal/flash';
 import { startCodec } from '../../playerglobal/native/codec/startCodec';
-import { GameState } from '../buildingDestructor/GameState';
-import { type Portal, portal, submitAchievement } from '../buildingDestructor/statistics';
+import { Controller } from '../game/Controller';
+import { Config } from '../general/Config';
+import { screen } from '../general/screen';
 import { SoundController } from '../sound/SoundController';
-import { Config } from './Config';
-import { Controller } from './Controller';
 import { campaignIn, playSlot, resetSlot, saveCampaign, takeRestored, warnOfOtherTabs } from './campaigns';
 import { exportSaveFile, importSaveFile } from './exportedSave';
+import { GameState } from './GameState';
 import { changeRecord, loadRecord, type SavedRecord, saved } from './savedRecord';
-import { screen } from './screen';
+import { type Portal, portal, submitAchievement } from './statistics';
 
 /**
  * The parts of the game that the tests use. Each test loads them in an iframe, like a page with the game. Reloading it

@@ -1,4 +1,4 @@
-import { clock as host } from '../kernel/asc';
+import { clock as host } from '../../kernel/asc';
 
 /** The game's own clock. Replace `now` to change the time for the game alone. */
 export const clock = {

@@ -1,9 +1,9 @@
 import { define, type int } from '../../kernel/asc';
-import { Config } from '../game/Config';
+import { Config } from '../general/Config';
+import { UnitConfig } from '../tables/UnitConfig';
 import { ArmyUnit, type UnitRecord } from './ArmyUnit';
 import { completeCampaign, GOLD, LARGEST_ARMY, newCampaign, type SlotRecord, START_CASH } from './slotRecord';
 import { submitAchievement } from './statistics';
-import { UnitConfig } from './UnitConfig';
 
 /** The amount that each rank adds to the price for which a unit can be sold. */
 const SALE_VALUE_OF_RANK = 50;

@@ -1,10 +1,10 @@
 // The three saved campaigns. `GameState` contains the one that is being played, and `saveCampaign` saves it.
 import type { int } from '../../kernel/asc';
-import { GameState } from '../buildingDestructor/GameState';
-import { newCampaign, type SlotRecord } from '../buildingDestructor/slotRecord';
-import { Config } from './Config';
+import { Config } from '../general/Config';
+import { screen } from '../general/screen';
+import { GameState } from './GameState';
 import { changeRecord, mergeRestored, readRecord, saved, showSaveProblem } from './savedRecord';
-import { screen } from './screen';
+import { newCampaign, type SlotRecord } from './slotRecord';
 
 /** Number of the campaign that is being played, from 0 to 2. */
 let selected: int = 0;

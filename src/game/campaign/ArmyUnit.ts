@@ -1,7 +1,7 @@
 import { define, int, type uint } from '../../kernel/asc';
-import { chance } from '../chance';
-import { type Check, isFlag, isNumber, isRecord, isText, isWhole, soundPart } from '../checks';
-import { UnitConfig, type UnitType } from './UnitConfig';
+import { chance } from '../general/chance';
+import { type Check, isFlag, isNumber, isRecord, isText, isWhole, soundPart } from '../general/checks';
+import { UnitConfig, type UnitType } from '../tables/UnitConfig';
 
 const HIGHEST_RANK = 6;
 

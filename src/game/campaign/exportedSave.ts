@@ -1,10 +1,10 @@
 // Exports all campaigns to a file and imports them, for example on another device.
 import { logFailure } from '../../kernel/asc';
 import { ByteArray, Event, FileReference, IOErrorEvent } from '../../playerglobal/flash';
-import { Config } from './Config';
+import { Config } from '../general/Config';
+import { screen } from '../general/screen';
 import { playSlot } from './campaigns';
 import { isSavedRecord, prepareChange, readRecord, type SavedRecord, showSaveProblem } from './savedRecord';
-import { screen } from './screen';
 
 const HEADER = `${Config.EXPORTEDSAVEFILENAME}save`;
 /** The file that the player is choosing, or that is being read. */

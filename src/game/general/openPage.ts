@@ -1,5 +1,5 @@
-import { logFailure } from '../kernel/asc';
-import { navigateToURL, URLRequest } from '../playerglobal/flash';
+import { logFailure } from '../../kernel/asc';
+import { navigateToURL, URLRequest } from '../../playerglobal/flash';
 
 /** Opens a page in a new window. Failures are only logged. */
 export function openPage(address: string): void {

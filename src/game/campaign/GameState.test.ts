@@ -1,12 +1,12 @@
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
-import { Config } from '../game/Config';
+import { Config } from '../general/Config';
+import { UnitConfig } from '../tables/UnitConfig';
+import { defaultNames, girlNames } from '../tables/unitNames';
 import { ArmyUnit } from './ArmyUnit';
 import { GameState } from './GameState';
 import { completeCampaign, type SlotRecord } from './slotRecord';
 import { portal } from './statistics';
-import { UnitConfig } from './UnitConfig';
-import { defaultNames, girlNames } from './unitNames';
 
 const { ALLUNITS } = UnitConfig;
 const unitOf = (type: number, changes: Partial<ArmyUnit> = {}): ArmyUnit => {

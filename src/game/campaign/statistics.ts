@@ -1,6 +1,6 @@
 // Reports statistics and achievements to a games portal. Does nothing until a portal is connected.
 import { int } from '../../kernel/asc';
-import { changeRecord, saved } from '../game/savedRecord';
+import { changeRecord, saved } from './savedRecord';
 
 export interface Portal {
   readonly stats: { submit(name: string, value: number): void };

@@ -2,10 +2,20 @@
 // members that have changed. So changes by another tab or another version of the game aren't lost.
 
 import { NetStatusEvent, SharedObject, SharedObjectFlushStatus } from '../../playerglobal/flash';
-import { completeCampaign, isCampaign, type SlotRecord } from '../buildingDestructor/slotRecord';
-import { type Check, completeList, isFlag, isList, isNumber, isObject, isRecord, isText, soundPart } from '../checks';
-import { Config } from './Config';
-import { screen } from './screen';
+import { Config } from '../general/Config';
+import {
+  type Check,
+  completeList,
+  isFlag,
+  isList,
+  isNumber,
+  isObject,
+  isRecord,
+  isText,
+  soundPart,
+} from '../general/checks';
+import { screen } from '../general/screen';
+import { completeCampaign, isCampaign, type SlotRecord } from './slotRecord';
 
 export interface SavedRecord {
   soundOn: boolean;

@@ -1,4 +1,4 @@
-import type { int, uint } from '../kernel/asc';
+import type { int, uint } from '../../kernel/asc';
 
 /** A random number generator. The same seed always gives the same numbers. */
 export class Chance {
