@@ -30,7 +30,7 @@ export class BuildingDestructorMain extends Main {
   override initGame(): void {
     this.cleanUp(); // a level can be restarted before its battle has ended
     resetBattle();
-    const root = screen.battle?.gameContainer;
+    const root = screen.battleScreen?.gameContainer;
     battleChance.seed(chance.below(SEEDS));
     if (root) {
       root.__internal.__scrolls = true;
@@ -41,7 +41,7 @@ export class BuildingDestructorMain extends Main {
     Battle.gameContainer = container;
     root?.addChild(container);
     if (root) ScreenShaker.init(root);
-    const particles = screen.battle?.particleClip;
+    const particles = screen.battleScreen?.particleClip;
     if (particles) ParticleSystem.addParticleLayer(particles);
 
     const bounds = new b2AABB();

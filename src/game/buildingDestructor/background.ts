@@ -43,15 +43,15 @@ export function setLandscape(land: int, nearY: number, farY: number): void {
 
 /** Shows the landscape. At low quality there is none, and the screen doesn't shake. Called once a frame. */
 export function showBackground(): void {
-  const { battle } = screen;
+  const { battleScreen } = screen;
   const { layer, near, far, land } = background;
-  if (!battle || !layer) return;
-  if (battle.stage) battle.stage.quality = Options.battleQuality;
+  if (!battleScreen || !layer) return;
+  if (battleScreen.stage) battleScreen.stage.quality = Options.battleQuality;
   const isLow = Options.qualitySetting === Options.LOW;
-  battle.sky.visible = isLow;
+  battleScreen.sky.visible = isLow;
   if (isLow) {
-    battle.gameContainer.x = ScreenShaker.gcx;
-    battle.gameContainer.y = ScreenShaker.gcy;
+    battleScreen.gameContainer.x = ScreenShaker.gcx;
+    battleScreen.gameContainer.y = ScreenShaker.gcy;
     layer.parent?.removeChild(layer);
     return;
   }
@@ -60,7 +60,7 @@ export function showBackground(): void {
     near?.gotoAndStop(land);
     far?.gotoAndStop(land);
   }
-  if (!layer.parent) battle.gameContainer.addChildAt(layer, 0);
+  if (!layer.parent) battleScreen.gameContainer.addChildAt(layer, 0);
   if (far?.visible && near)
     near.visible = true; // one frame after the far one, because it takes long to draw them for the first time
   else if (far) far.visible = true;

@@ -80,7 +80,7 @@ export function runFrame(battle: BuildingDestructorMain): void {
 
 /** Shows the button for selecting the next unit while there are several units and the sticks are visible. */
 function showUnitSwitch(): void {
-  const arrows = screen.battle?.arrows_overlay;
+  const arrows = screen.battleScreen?.arrows_overlay;
   if (arrows) arrows.visible = false;
   const control = Gamepad.getControl(Gamepad.CONTROL_TYPE_BUTTON);
   const stick = Gamepad.getControl(Gamepad.CONTROL_TYPE_JOYSTICK);

@@ -66,12 +66,12 @@ function setGrouping(follow: boolean, forceFire: boolean): void {
 }
 function displayCurrentGrouping(): void {
   const { follow, forceFire, holdsExplosives } = Battle;
-  const { battle } = screen;
+  const { battleScreen } = screen;
   const show = (isOn: boolean): string => (isOn ? 'on' : 'off');
-  battle?.ungroupButtonStates.gotoAndStop(show(!follow));
-  battle?.groupButtonStates.gotoAndStop(show(follow && !forceFire));
-  battle?.forceFireButtonStates.gotoAndStop(show(forceFire));
-  battle?.groupArmyMessage.gotoAndStop(forceFire ? 3 + Number(holdsExplosives) : follow ? 1 : 2);
+  battleScreen?.ungroupButtonStates.gotoAndStop(show(!follow));
+  battleScreen?.groupButtonStates.gotoAndStop(show(follow && !forceFire));
+  battleScreen?.forceFireButtonStates.gotoAndStop(show(forceFire));
+  battleScreen?.groupArmyMessage.gotoAndStop(forceFire ? 3 + Number(holdsExplosives) : follow ? 1 : 2);
   announce(forceFire ? Message.FORCE_FIRE : follow ? Message.GROUPED : Message.UNGROUPED);
 }
 
@@ -132,7 +132,7 @@ function deselect(): void {
     unit.clip?.clickArrow.gotoAndStop(2);
   }
   Battle.selectedUnit = null;
-  const info = screen.battle?.selectedUnitInfo;
+  const info = screen.battleScreen?.selectedUnitInfo;
   if (info) info.y = OFF_SCREEN;
 }
 /** Shows an arrow over each living unit, to tell the player that it can be clicked. */

@@ -33,7 +33,7 @@ export class ReelPointerArrow {
     const side = sideMargin();
     arrow.x = Math.min(Math.max(x, -side), VIEWWINDOWWIDTH + side);
     arrow.y = Math.min(Math.max(y, TOP), VIEWWINDOWHEIGHT);
-    if (!arrow.parent) screen.battle?.gameContainer.addChild(arrow);
+    if (!arrow.parent) screen.battleScreen?.gameContainer.addChild(arrow);
   }
   destroy(): void {
     this.pointerClip.parent?.removeChild(this.pointerClip);

@@ -92,7 +92,7 @@ export function addAntiGravParticle(x: number, y: number): void {
   const clip = make<MovieClip>('AntiGravParticle');
   clip.x = x + (Battle.gameContainer?.x ?? 0);
   clip.y = y + (Battle.gameContainer?.y ?? 0);
-  screen.battle?.particleClip.addChild(clip);
+  screen.battleScreen?.particleClip.addChild(clip);
 }
 type Floater = MovieClip & { readonly points: MovieClip & Record<string, TextField> };
 /** The names of the text fields: one for the score, and four copies behind it that form its outline. */

@@ -135,9 +135,9 @@ function findHint(): Hint | null {
   return results.levelCompleted ? null : first;
 }
 function show(label: string): void {
-  const { battle } = screen;
+  const { battleScreen } = screen;
   const fullLabel = Partner.isMobile && label !== 'off' ? `${label}_mob` : label;
-  if (battle && battle.hint.currentLabel !== fullLabel) battle.hint.gotoAndStop(fullLabel);
+  if (battleScreen && battleScreen.hint.currentLabel !== fullLabel) battleScreen.hint.gotoAndStop(fullLabel);
 }
 /**
  * The vertical scale of the ship's click area while instructions are shown above the ship. It makes the instructions

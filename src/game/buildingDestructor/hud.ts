@@ -12,14 +12,14 @@ import { Battle, results } from './battleState';
 
 /** Returns true once the introduction of the battle has ended and the player can give commands. */
 export function hasBegun(): boolean {
-  const introduction = screen.battle?.pleaseWaitMessage;
+  const introduction = screen.battleScreen?.pleaseWaitMessage;
   return !introduction || introduction.currentFrame === introduction.totalFrames;
 }
 
 /** The messages of the banner: frame numbers of its clip. */
 export const Message = { AREA_CLEAR: 2, UNGROUPED: 3, GROUPED: 4, FORCE_FIRE: 5, TELEPORT: 6, MECH_SUIT: 7 } as const;
 export function announce(message: int): void {
-  const banner = screen.battle?.areaClearMess;
+  const banner = screen.battleScreen?.areaClearMess;
   banner?.gotoAndPlay(2);
   banner?.mess.gotoAndStop(message);
 }
@@ -50,7 +50,7 @@ const currentAge = ({ currentFrame }: MovieClip): number =>
 /** Shows the name of a fallen unit for a while. If all animations are playing, the oldest one is reused. */
 export function sayFarewell(unit: ArmyUnit): void {
   SoundController.playSound('farewell');
-  const places = screen.battle?.farewells;
+  const places = screen.battleScreen?.farewells;
   if (!places) return;
   let farewell = places.getChildAt(0) as Farewell;
   for (let i = 1; i < places.numChildren; i++) {
@@ -63,17 +63,17 @@ export function sayFarewell(unit: ArmyUnit): void {
 }
 
 export function refreshHUD(): void {
-  const { battle } = screen;
-  if (!battle) return;
+  const { battleScreen } = screen;
+  if (!battleScreen) return;
   const { civsEvacuated, levelCivilians, levelCivilianDeaths, levelBaddiesKilled, levelBaddies } = results;
-  write(battle.levelScore, results.levelScore);
-  write(battle.levelStars, results.levelStars);
-  write(battle.levelCivs, `${civsEvacuated}/${levelCivilians}`);
-  write(battle.levelBaddies, `${levelBaddiesKilled}/${levelBaddies}`);
-  write(battle.mission, Controller.getLevelNumber());
-  write(battle.civIcon.deathCount, levelCivilianDeaths);
-  if (civsEvacuated === levelCivilians) battle.civIcon.gotoAndStop(3);
-  else if (levelCivilianDeaths > 0) battle.civIcon.gotoAndStop(2);
+  write(battleScreen.levelScore, results.levelScore);
+  write(battleScreen.levelStars, results.levelStars);
+  write(battleScreen.levelCivs, `${civsEvacuated}/${levelCivilians}`);
+  write(battleScreen.levelBaddies, `${levelBaddiesKilled}/${levelBaddies}`);
+  write(battleScreen.mission, Controller.getLevelNumber());
+  write(battleScreen.civIcon.deathCount, levelCivilianDeaths);
+  if (civsEvacuated === levelCivilians) battleScreen.civIcon.gotoAndStop(3);
+  else if (levelCivilianDeaths > 0) battleScreen.civIcon.gotoAndStop(2);
 }
 
 /** The counters at the edge of the screen, in the order in which they hop when the player has won. */
@@ -86,15 +86,15 @@ const hopHeight = (frame: int, number: int): number => -9 * Math.max(0, Math.sin
 /** Runs a frame of the victory animation, in which the counters hop one after the other. */
 export function cheer(): void {
   const frame = ++results.cheerFrame;
-  const { battle } = screen;
-  if (battle && frame === 1) {
+  const { battleScreen } = screen;
+  if (battleScreen && frame === 1) {
     // hide the last message and the picture of the keys, because they would overlap the animation
-    battle.areaClearMess.mess.gotoAndStop(1); // shows an empty frame
-    battle.arrows_overlay.visible = false;
-    battle.cheer.gotoAndPlay(2);
+    battleScreen.areaClearMess.mess.gotoAndStop(1); // shows an empty frame
+    battleScreen.arrows_overlay.visible = false;
+    battleScreen.cheer.gotoAndPlay(2);
   }
   for (const [number, name] of COUNTERS.entries()) {
-    const counter = battle?.[name];
+    const counter = battleScreen?.[name];
     if (counter) counter.y += hopHeight(frame, number) - hopHeight(frame - 1, number);
   }
 }
@@ -112,10 +112,10 @@ function showStock(button: Stock | undefined, count: number, isOfUse: boolean): 
   button.y = count > 0 && isOfUse ? SHOWN_Y : HIDDEN_Y;
 }
 export function updateSpecialWeaponButtons(): void {
-  const { battle } = screen;
+  const { battleScreen } = screen;
   const unit = Battle.selectedUnit?.armyUnitStat;
   const isHurt = unit !== undefined && unit.currentHealth > 0 && unit.currentHealth < unit.hp;
-  showStock(battle?.medicButton, GameState.campaign.medics, isHurt);
-  showStock(battle?.airstrikeButton, GameState.campaign.airStrikes, true);
-  showStock(battle?.nepalmstrikeButton, GameState.campaign.nepalmStrikes, true);
+  showStock(battleScreen?.medicButton, GameState.campaign.medics, isHurt);
+  showStock(battleScreen?.airstrikeButton, GameState.campaign.airStrikes, true);
+  showStock(battleScreen?.nepalmstrikeButton, GameState.campaign.nepalmStrikes, true);
 }

@@ -39,14 +39,14 @@ const AIM = 1;
 const SELECT = 2;
 
 /** Returns the current frame of the loading screen's animation. */
-const loadingFrame = (): int => screen.battle?.pleaseWaitMessage.currentFrame ?? 0;
+const loadingFrame = (): int => screen.battleScreen?.pleaseWaitMessage.currentFrame ?? 0;
 
 /** Shows the battle's own pointer over the battlefield, and the system's pointer elsewhere. */
 export function showPointer(): void {
-  const { battle } = screen;
-  if (!battle) return;
-  const target = battle.mouseTarget;
-  const { mouseX, mouseY } = battle.stage as Stage;
+  const { battleScreen } = screen;
+  if (!battleScreen) return;
+  const target = battleScreen.mouseTarget;
+  const { mouseX, mouseY } = battleScreen.stage as Stage;
   const [x, y] = [Cor.corX_(mouseX), Cor.corY_(mouseY)];
   const isOver =
     !Battle.confirmingAirStrike &&
@@ -137,7 +137,7 @@ function isOverShip(): boolean {
  * that points to them or, while no unit is selected, over the text that tells the player what to do.
  */
 const isOverSignOrHint = (): boolean =>
-  isPointerOver(screen.battle?.wayBack) || (!Battle.selectedUnit && isPointerOver(screen.battle?.hint));
+  isPointerOver(screen.battleScreen?.wayBack) || (!Battle.selectedUnit && isPointerOver(screen.battleScreen?.hint));
 /**
  * Returns a unit close to the pointer, so that a tap needn't hit the unit exactly. Returns null while a unit is
  * selected, because a tap is then a shot.
@@ -223,18 +223,18 @@ function goTo(unit: ArmyUnitInPlay): void {
 }
 
 function hover(): void {
-  const { battle } = screen;
+  const { battleScreen } = screen;
   const isShip = isOverShip();
   const unit = isShip ? null : testForUnit_mouse();
   const other = unit && unit !== Battle.selectedUnit && unit.__isAlive && !unit.inTransport ? unit : null;
   showInfo(other);
   if (!other || !inviteToBoard(other)) remove(enterArrows);
   pointer.isSelecting = isShip || isOverSignOrHint() || (other !== null && !Partner.isMobile);
-  battle?.mouseTarget.gotoAndStop(pointer.isSelecting ? SELECT : AIM);
-  if (isShip && battle?.arrows_overlay.currentLabel !== 'off') battle?.arrows_overlay.gotoAndStop('off');
+  battleScreen?.mouseTarget.gotoAndStop(pointer.isSelecting ? SELECT : AIM);
+  if (isShip && battleScreen?.arrows_overlay.currentLabel !== 'off') battleScreen?.arrows_overlay.gotoAndStop('off');
 }
 function showInfo(unit: ArmyUnitInPlay | null): void {
-  const info = screen.battle?.hoverUnitInfo;
+  const info = screen.battleScreen?.hoverUnitInfo;
   if (info) info.x = OFF_SCREEN;
   if (unit) showUnitInfo(info, unit);
 }
@@ -248,7 +248,7 @@ function inviteToBoard({ clip: transport, type, transporting }: ArmyUnitInPlay):
   const { x, y } = unit.clip;
   const isNear = Math.abs(x - transport.x) < BOARDING_DISTANCE && Math.abs(y - transport.y) < BOARDING_DISTANCE;
   if (!isNear) {
-    const message = screen.battle?.getCloserMessage;
+    const message = screen.battleScreen?.getCloserMessage;
     if (message?.currentFrame === 1) message.gotoAndPlay(2);
     return false;
   }

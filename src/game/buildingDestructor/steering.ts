@@ -35,7 +35,7 @@ export function commandArmy(): void {
   const isMoving = canSteer && steer(unit);
   selectByKeys();
   releaseUnits();
-  const arrows = screen.battle?.arrows_overlay;
+  const arrows = screen.battleScreen?.arrows_overlay;
   const ship = Battle.dropshipGraphic;
   const hasLanded = ship !== null && ship.currentFrame === ship.totalFrames;
   if (hasLanded && !isMoving && arrows && arrows.currentLabel !== 'on') arrows.gotoAndPlay('on');
@@ -65,7 +65,7 @@ function steer(unit: ArmyUnitInPlay): boolean {
   const isMoving = (unit.box2dBody?.GetLinearVelocity().Length() ?? 0) > STANDING_SPEED;
   if (!cameraState.scrolledSinceLastMove) {
     if (unit.clip) focusOnClip(unit.clip);
-    const arrows = screen.battle?.arrows_overlay;
+    const arrows = screen.battleScreen?.arrows_overlay;
     if ((Battle.steered || isMoving) && arrows && arrows.currentLabel !== 'off') arrows.gotoAndStop('off');
   }
   leadGroup(unit);

@@ -50,11 +50,11 @@ const HANDLERS: readonly [type: string, handler: (event: never) => void][] = [
  * Called when a unit is selected. In each battle, the first call adds the crosshair and the listeners of the sticks.
  */
 export function addCrosshair(): void {
-  const { battle } = screen;
-  if (Battle.crosshair || !battle) return;
+  const { battleScreen } = screen;
+  if (Battle.crosshair || !battleScreen) return;
   Battle.crosshair = make<MovieClip>('Skarnhold_comp_fla::target_3184');
-  battle.gameContainer.addChild(Battle.crosshair);
-  for (const [type, handler] of HANDLERS) battle.stage?.addEventListener(type, handler);
+  battleScreen.gameContainer.addChild(Battle.crosshair);
+  for (const [type, handler] of HANDLERS) battleScreen.stage?.addEventListener(type, handler);
 }
 export function removeCrosshair(): void {
   const { crosshair } = Battle;

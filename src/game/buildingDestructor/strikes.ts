@@ -21,13 +21,13 @@ function askToConfirm(page: string, stock: number): void {
     cancelAirStrike();
     return;
   }
-  screen.battle?.airstrikepopup.gotoAndStop(page);
+  screen.battleScreen?.airstrikepopup.gotoAndStop(page);
   Battle.confirmingAirStrike = true;
 }
 export const useAirStrike = (): void => askToConfirm('useairstrike', GameState.campaign.airStrikes);
 export const useNepalmStrike = (): void => askToConfirm('usenepalmstrike', GameState.campaign.nepalmStrikes);
 export function cancelAirStrike(): void {
-  screen.battle?.airstrikepopup.gotoAndStop('off');
+  screen.battleScreen?.airstrikepopup.gotoAndStop('off');
   Battle.confirmingAirStrike = false;
 }
 /**

@@ -38,7 +38,7 @@ export function showWayBack(): void {
   const { x, y } = unit ?? shipDoor;
   const goal = needsSign(unit) && !isInView(x, y, -EDGE) ? (unit ? 'soldier' : 'ship') : 'off';
   state.goal = goal;
-  const sign = screen.battle?.wayBack;
+  const sign = screen.battleScreen?.wayBack;
   if (!sign) return;
   if (sign.currentLabel !== goal) sign.gotoAndStop(goal);
   if (sign.arrow && Battle.gameContainer) point(sign, x + Battle.gameContainer.x, y + Battle.gameContainer.y);

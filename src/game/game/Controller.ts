@@ -91,8 +91,8 @@ export class Controller {
   }
   /** Called when the app loses the focus. Pauses the battle, unless the loading screen is still visible. */
   static focusLost(): void {
-    const { battle } = screen;
-    if (battle && battle.pleaseWaitMessage.currentFrame > 1) Controller.main?.onFocusLost();
+    const { battleScreen } = screen;
+    if (battleScreen && battleScreen.pleaseWaitMessage.currentFrame > 1) Controller.main?.onFocusLost();
   }
 
   static unlockLevel(level: int): void {

@@ -62,7 +62,7 @@ export const screen = {
   /** The film's root timeline, which shows the current screen. Null until the menu opens for the first time. */
   root: null as MainTimeline | null,
   /** The battle's screen. Null while another screen is open, and for battles that run without a screen. */
-  get battle(): BattleScreen | null {
+  get battleScreen(): BattleScreen | null {
     return (screen.root as BattleScreen | null)?.gameContainer ? (screen.root as BattleScreen) : null;
   },
 };
