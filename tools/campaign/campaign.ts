@@ -43,8 +43,8 @@ const ENOUGH_TIME = 400;
 /** One medic is bought for this number of units. */
 const SQUAD = 2;
 /** An army of this size is promoted to the highest rank before it grows further. */
-const ENOUGH = 8;
-/** The rank up to which units are promoted while the army has fewer than `ENOUGH` units. */
+export const FULL_ARMY = 8;
+/** The rank up to which units are promoted while the army has fewer than `FULL_ARMY` units. */
 const GOOD_RANK = 3;
 const { ALLUNITS, RIFLEMEN, BAZOOKAMEN, MEDICTRUCK } = UnitConfig;
 /** The types of units that a careless player buys: all that the shop offers, except for those that blow themselves up. */
@@ -175,7 +175,7 @@ export class Player {
     };
     const [lowest] = army
       .map(({ unitRank: rank }, i) => ({ rank, slot: `t${i + 1}` }))
-      .filter(({ rank }) => rank < (army.length < ENOUGH ? GOOD_RANK : ArmyUnit.NUMRANKS))
+      .filter(({ rank }) => rank < (army.length < FULL_ARMY ? GOOD_RANK : ArmyUnit.NUMRANKS))
       .sort((one, other) => one.rank - other.rank);
     const price = lowest && (this.find(`${lowest.slot} upgradeButton price`) as unknown as TextField | undefined);
     const promote = (): Promise<void> => this.press(`${lowest?.slot} upgradeButton addStarButton`);
@@ -198,7 +198,7 @@ export class Player {
     else if (army.length >= 3 && canPay(BAZOOKAMEN) && !army.some(({ type }) => type === BAZOOKAMEN))
       await hire(BAZOOKAMEN);
     else if (price && 2 * Number(price.text.slice(1)) <= cash) await promote();
-    else if (army.length < (lowest ? ENOUGH : GameState.MAXUNITS) && canPay(RIFLEMEN)) await hire(RIFLEMEN);
+    else if (army.length < (lowest ? FULL_ARMY : GameState.MAXUNITS) && canPay(RIFLEMEN)) await hire(RIFLEMEN);
     else return false;
     return true;
   }

@@ -4,7 +4,7 @@ import { GameState } from '../../src/game/campaign/GameState';
 import { Controller } from '../../src/game/game/Controller';
 import { Config } from '../../src/game/general/Config';
 import { aimAfter, luck } from './aim';
-import { Player } from './campaign';
+import { FULL_ARMY, Player } from './campaign';
 import { startHeadless } from './headless';
 
 /** The player gives up after this number of attempts at a level. */
@@ -39,9 +39,11 @@ let level = from;
 let hasLost = false;
 /** After two defeats in a level, the player earns money in an earlier one, which is this number of levels back. */
 let back = EASIER;
+/** The player only returns to the level after a victory, and with a full army. */
+const needsMoney = (): boolean => hasLost || GameState.campaign.currentArmy.length < FULL_ARMY;
 for (let attempts = 1; level <= to && attempts <= MOST_ATTEMPTS; attempts++) {
   if (attempts === 1) fs.writeFileSync(savedBefore(level), JSON.stringify(GameState.generateSaveData()));
-  const next = attempts > 2 && hasLost ? Math.max(level - back, 1) : level;
+  const next = attempts > 2 && needsMoney() ? Math.max(level - back, 1) : level;
   if (Controller.getLevelNumber() !== next) await player.goTo(next);
   await player.shop();
   if (who !== 'expert') player.aim = aimAfter(level - 1);
