@@ -17,7 +17,7 @@ import { explode } from './explosions';
 import { LightningWeapon, SHOCK } from './lightning';
 import { aimAndShoot } from './objects/aiming';
 import { type Sweep, sweep, zapUnit } from './objects/bolts';
-import type { ObjectClip } from './objects/clips';
+import type { ObjectClip, State } from './objects/clips';
 import { die } from './objects/death';
 import { updateGem } from './objects/gems';
 import { move, probeGround, sleep, wake } from './objects/movement';
@@ -49,7 +49,7 @@ export class FragileBlock extends basicTile {
   /**
    * The label of `clip.unitstate`'s current frame. Updated in each frame, because the clip's timeline can change it.
    */
-  __state: string | null = null;
+  __state: State | null = null;
   /** 1: faces right, -1: faces left. */
   blockDir: int = 1;
   /** An object without health is dead. */
@@ -215,7 +215,7 @@ export class FragileBlock extends basicTile {
   private get isSeen(): boolean {
     return Boolean(this.clip?.parent);
   }
-  __show(state: string): void {
+  __show(state: State): void {
     if (this.__state === state) return;
     this.clip?.unitstate.gotoAndStop(state);
     this.__state = state;

@@ -8,8 +8,11 @@ export interface Gun extends MovieClip {
   readonly shootPoint?: DisplayObject | null;
   readonly vulnerableArea?: DisplayObject | null;
 }
-/** Shows a level object in one of its states, such as "idle" or "dead". Each state is a labelled frame. */
+/** Labels of a level object's state clip. */
+export type State = 'idle' | 'normal' | 'attack' | 'zapping' | 'cower' | 'shock' | 'dead' | 'collected';
+/** Shows a level object in one of its states. */
 export interface StateClip extends MovieClip {
+  readonly currentLabel: State;
   readonly badgun?: Gun | null;
   readonly badhead?: MovieClip | null;
   readonly bossAttack?: (Gun & { readonly attacking: boolean }) | null;
