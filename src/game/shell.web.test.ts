@@ -17,6 +17,7 @@ import { ClipPreRenderer } from './buildingDestructor/ClipPreRenderer';
 import type { ArmyUnit } from './campaign/ArmyUnit';
 import { campaignIn, playSlot, saveCampaign } from './campaign/campaigns';
 import { GameState } from './campaign/GameState';
+import { isLevelUnlocked, unlockLevel } from './campaign/savedRecord';
 import { Controller } from './game/Controller';
 import { Main } from './game/Main';
 import { Options } from './game/Options';
@@ -97,7 +98,7 @@ test('taps lead from the loading screen through the menu to the missions', async
   clock.now = now;
   frames(30);
   assert.deepEqual([root.currentLabel, popup().currentLabel], ['menu', 'chooseSlot']);
-  Controller.unlockLevel(3); // as if another campaign had unlocked it
+  unlockLevel(3); // as if another campaign had unlocked it
   await tap(find(popup(), 'selectSlotButton'));
   frames(30);
   assert.equal(root.currentLabel, 'levelSelect');
@@ -417,7 +418,7 @@ test('a won mission earns money, is saved, and leads to the next one', async () 
   const { levelBadUnits, civilianObjects } = Battle;
   for (const object of [...levelBadUnits, ...civilianObjects]) object.applyDamage(1e6);
   for (let i = 0; i < 200 && (!GamePanel.panelOpen || Main.inGamePanel?.isPlaying); i++) frames(1);
-  assert.deepEqual([GameState.campaign.levelResults[0], Controller.isLevelUnlocked(2)], [2, true]);
+  assert.deepEqual([GameState.campaign.levelResults[0], isLevelUnlocked(2)], [2, true]);
   assert.equal(root.arrows_overlay?.visible, false, 'the picture of the arrow keys is hidden at the end');
   // a soldier may have found another gem since the test has set `levelStars`
   assert.equal(campaignIn(2).cash, cash + 100 * results.levelStars + 500);

@@ -1,6 +1,7 @@
 // Plays the campaign without a screen and prints the results. campaign.mjs explains the arguments.
 import fs from 'node:fs';
 import { GameState } from '../../src/game/campaign/GameState';
+import { unlockLevel } from '../../src/game/campaign/savedRecord';
 import { Controller } from '../../src/game/game/Controller';
 import { Config } from '../../src/game/general/Config';
 import { aimAfter, luck } from './aim';
@@ -32,7 +33,7 @@ player.isCareless = who === 'clumsy';
 await player.begin();
 if (from > 1) {
   GameState.regenerateGameState(JSON.parse(fs.readFileSync(savedBefore(from), 'utf8')));
-  for (let level = 1; level <= from; level++) Controller.unlockLevel(level);
+  for (let level = 1; level <= from; level++) unlockLevel(level);
   await player.goTo(from);
 }
 let level = from;

@@ -1,5 +1,6 @@
 // A random player without a screen: hours of taps in seconds. campaign.mjs explains the arguments.
 import { Battle } from '../../src/game/buildingDestructor/battleState';
+import { unlockLevel } from '../../src/game/campaign/savedRecord';
 import { Controller } from '../../src/game/game/Controller';
 import { Config } from '../../src/game/general/Config';
 import { Chance, chance } from '../../src/game/general/chance';
@@ -94,7 +95,7 @@ for (let i = 0; i < taps; i++) {
   }
   left = root.currentLabel !== 'theGame' && Battle.gameContainer ? left + 1 : 0;
   if (left === SOON) report(`A battle goes on behind ${screen}`);
-  if (root.currentLabel === 'levelSelect') Controller.unlockLevel(1 + dice.below(Config.NUMBEROFLEVELS));
+  if (root.currentLabel === 'levelSelect') unlockLevel(1 + dice.below(Config.NUMBEROFLEVELS));
 }
 say([...seen].map(([name, times]) => `${name} (${times})`).join(', '));
 for (const [fault, times] of faults) say(`${times} x ${fault}`);

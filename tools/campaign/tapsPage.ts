@@ -5,7 +5,7 @@ import './gpuCounts'; // before the app, whose textures it counts
 import { Battle } from '../../src/game/buildingDestructor/battleState';
 import { campaignIn } from '../../src/game/campaign/campaigns';
 import { GameState } from '../../src/game/campaign/GameState';
-import { saved } from '../../src/game/campaign/savedRecord';
+import { saved, unlockLevel } from '../../src/game/campaign/savedRecord';
 import { newCampaign } from '../../src/game/campaign/slotRecord';
 import { Controller } from '../../src/game/game/Controller';
 import { Config } from '../../src/game/general/Config';
@@ -71,7 +71,7 @@ Object.assign(globalThis, {
     });
     await player.begin();
     GameState.regenerateGameState({ ...newCampaign(), cash });
-    for (let open = 1; open <= Config.NUMBEROFLEVELS; open++) Controller.unlockLevel(open);
+    for (let open = 1; open <= Config.NUMBEROFLEVELS; open++) unlockLevel(open);
     await player.goTo(level);
     await player.shop();
     return player.playLevel();

@@ -2,12 +2,13 @@ import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
 import { ArmyUnit } from '../campaign/ArmyUnit';
 import { GameState } from '../campaign/GameState';
-import { type SavedRecord, saved } from '../campaign/savedRecord';
+import { finishMission, loseMission } from '../campaign/missionEnd';
+import { isLevelUnlocked, type SavedRecord, saved } from '../campaign/savedRecord';
 import { portal } from '../campaign/statistics';
 import { Controller } from '../game/Controller';
 import { screen } from '../general/screen';
 import type { MainTimeline } from '../symbols/MainTimeline';
-import { gameOver, missionComplete, showCompleteBriefing } from './army/briefing';
+import { showCompleteBriefing, showReport } from './army/briefing';
 import { nextMemPage, showMemorialPage } from './army/memorial';
 import {
   buyUnit,
@@ -81,7 +82,10 @@ const unitOf = (type: number, changes: Partial<ArmyUnit> = {}): ArmyUnit => {
   unit.initArmyUnit(type);
   return Object.assign(unit, changes);
 };
-Object.assign(globalThis, { localStorage: { getItem: () => null, setItem() {} } });
+const stored = new Map<string, string>();
+Object.assign(globalThis, {
+  localStorage: { getItem: (key: string) => stored.get(key) ?? null, setItem: stored.set.bind(stored) },
+});
 beforeEach(() => {
   GameState.resetGameState();
   saved.record = {} as SavedRecord;
@@ -172,12 +176,14 @@ test('units are bought, named and sold', () => {
   assert.equal(at(root, 'popup').shown, 'off', 'no unit is selected after a sale');
 });
 
-/** Shows the results of a victory in the third level, and returns the clip with the report. */
-function win(fallen: readonly ArmyUnit[], values: object): FakeClip {
+/** Finishes the third level with a victory, and returns the clip with the report. */
+function win(units: readonly ArmyUnit[], values: object): FakeClip {
   Object.assign(results, { levelScore: 0, levelStars: 0, levelCivilians: 0, levelCivilianDeaths: 0, ...values });
-  Battle.levelUnits = fallen.map((armyUnitStat) => ({ armyUnitStat })) as never;
+  results.rewards = finishMission(3, results, units);
   const content = fakeClip('content', root);
-  missionComplete(content as never);
+  const { cash } = GameState.campaign;
+  for (let visit = 0; visit < 2; visit++) showReport(content as never);
+  assert.equal(GameState.campaign.cash, cash, 'the report itself pays nothing');
   assert.equal(showCompleteBriefing(), false, 'the first press completes the text');
   assert.equal(showCompleteBriefing(), true);
   return content;
@@ -210,6 +216,7 @@ test('the report of a won mission lists the results, and the player gets the ear
   ]);
   assert.equal(at(content, 'medalInfo').text, 'All Hostiles Destroyed\nAll Civilians Rescued\n1 Troop Died');
   assert.equal(at(content, 'fallen').text, 'Pvt. Carl');
+  assert.deepEqual([isLevelUnlocked(4), isLevelUnlocked(5)], [true, false]);
 
   const worse = win(Array(6).fill(carl), { levelCivilians: 2, levelCivilianDeaths: 2 });
   assert.match(at(worse, 'debriefing').text, /Bronze.*\nMission Earnings: \$0\n.*\n\n.*: 1000\nTotal Score Unchanged$/);
@@ -235,7 +242,7 @@ test('the report of a won mission lists the results, and the player gets the ear
 
 test('units that have died in a lost mission are healed and stay in the army', () => {
   (GameState.campaign.currentArmy[0] as ArmyUnit).currentHealth = 0;
-  gameOver(fakeClip() as never);
+  loseMission(3);
   assert.deepEqual([GameState.campaign.currentArmy[0]?.currentHealth, GameState.campaign.deadUnits.length], [5, 0]);
 });
 

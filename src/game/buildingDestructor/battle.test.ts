@@ -9,7 +9,6 @@ import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import type { Tile } from '../box2dTiles/Tile';
 import { ArmyUnit } from '../campaign/ArmyUnit';
 import { GameState } from '../campaign/GameState';
-import { Controller } from '../game/Controller';
 import { Options } from '../game/Options';
 import { BlockConfig, type BlockType } from '../tables/BlockConfig';
 import type { BuildingDestructorMain } from './BuildingDestructorMain';
@@ -220,9 +219,7 @@ test("a battle isn't won while a captive waits, and ends 120 frames after the vi
   soldier.initArmyUnit(1);
   GameState.campaign.currentArmy = [soldier]; // without an army, the battle would be lost
   const battle = openBattle(draw(['....', '####'], IDS));
-  const { unlockLevel } = Controller;
   const told: unknown[] = [];
-  Controller.unlockLevel = (level) => told.push(level);
   battle.levelComplete = () => told.push('complete');
   Object.assign(results, { levelCompleteDelay: 120, levelCivilians: 1 });
   play(battle, 10);
@@ -231,8 +228,7 @@ test("a battle isn't won while a captive waits, and ends 120 frames after the vi
   play(battle, 120);
   assert.deepEqual([results.levelCompleted, told], [true, []]);
   play(battle, 1);
-  assert.deepEqual(told, [2, 'complete']);
-  Controller.unlockLevel = unlockLevel;
+  assert.deepEqual(told, ['complete']);
   battle.cleanUp();
 });
 

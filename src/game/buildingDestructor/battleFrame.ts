@@ -5,7 +5,6 @@ import { blockGrid } from '../box2dTiles/blockGrid';
 import { blockQueues } from '../box2dTiles/blockQueues';
 import { SOLID } from '../box2dTiles/layers';
 import type { Tile } from '../box2dTiles/Tile';
-import { Controller } from '../game/Controller';
 import { Options } from '../game/Options';
 import { Config } from '../general/Config';
 import { clock } from '../general/clock';
@@ -242,8 +241,6 @@ function checkLevelComplete(battle: BuildingDestructorMain): void {
   if (results.levelCompleted) {
     cheer();
     if (--results.levelCompleteDelay > 0) return;
-    const next = Controller.getLevelNumber() + 1;
-    if (next <= Config.NUMBEROFLEVELS) Controller.unlockLevel(next);
     deselectAllUnits();
     battle.levelComplete();
     return;

@@ -6,6 +6,7 @@ import type { int } from '../../kernel/asc';
 import type { MovieClip } from '../../playerglobal/flash';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import type { Tile } from '../box2dTiles/Tile';
+import type { Rewards } from '../campaign/missionEnd';
 import { perBattle } from '../general/perBattle';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import type { FragileBlock } from './FragileBlock';
@@ -119,6 +120,8 @@ export const results = perBattle(() => ({
   /** The latest combo of more than one kill. */
   lastCombo: 0,
   levelCompleted: false,
+  /** What the player has earned. Null until the mission has ended with a victory. */
+  rewards: null as Rewards | null,
   /** Number of frames for which the victory animation has been running. */
   cheerFrame: 0,
   /** Number of frames until the result screen opens. */

@@ -1,7 +1,7 @@
 // Hints that tell the player in battle what to do next. Each hint is a labelled frame of the film's `hint` clip.
 import type { int } from '../../kernel/asc';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
-import { Controller } from '../game/Controller';
+import { isLevelUnlocked } from '../campaign/savedRecord';
 import { perBattle } from '../general/perBattle';
 import { screen } from '../general/screen';
 import { Partner } from '../Partner';
@@ -46,7 +46,7 @@ const IGNORED_AFTER = 150;
 const isNear = (one: Place, other: Place, distance: number): boolean =>
   Math.abs(one.x - other.x) < distance && Math.abs(one.y - other.y) < distance;
 /** Returns true until the player has won the first mission. */
-const isLearning = (): boolean => !Controller.isLevelUnlocked(2);
+const isLearning = (): boolean => !isLevelUnlocked(2);
 const alienNear = (unit: ArmyUnitInPlay, distance: number): boolean =>
   Battle.levelBadUnits.some((alien) => alien.blockHealth > 0 && isNear(alien, unit, distance));
 const isAlienSeen = (): boolean =>

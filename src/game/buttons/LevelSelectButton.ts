@@ -1,6 +1,7 @@
 import { define, type int, int as toInt } from '../../kernel/asc';
 import type { MovieClip, TextField } from '../../playerglobal/flash';
 import { GameState } from '../campaign/GameState';
+import { isLevelUnlocked } from '../campaign/savedRecord';
 import { Controller } from '../game/Controller';
 import { LevelData } from '../tables/LevelData';
 import { SimpleButton } from './SimpleButton';
@@ -20,7 +21,7 @@ export class LevelSelectButton extends SimpleButton {
     const result = GameState.campaign.levelResults[this.level - 1] ?? 0;
     this.medal.gotoAndStop(result + 1);
     this.medal.visible = result > 0 || GameState.__nextLevel === this.level;
-    if (Controller.isLevelUnlocked(this.level)) this.__listenOn(this);
+    if (isLevelUnlocked(this.level)) this.__listenOn(this);
     else this.gotoAndStop('locked');
   }
   /** Shows the level's name in place of its number. Nothing calls this at present. */

@@ -5,14 +5,13 @@ import { scheduler, settings } from '../../kernel/asc';
 import { RESTORED, startLocalStorage } from '../../kernel/storage';
 import { ByteArray } from '../../playerglobal/flash';
 import { startCodec } from '../../playerglobal/native/codec/startCodec';
-import { Controller } from '../game/Controller';
 import { Config } from '../general/Config';
 import { screen } from '../general/screen';
 import { SoundController } from '../sound/SoundController';
 import { campaignIn, playSlot, resetSlot, saveCampaign, takeRestored, warnOfOtherTabs } from './campaigns';
 import { exportSaveFile, importSaveFile } from './exportedSave';
 import { GameState } from './GameState';
-import { changeRecord, loadRecord, type SavedRecord, saved } from './savedRecord';
+import { changeRecord, loadRecord, type SavedRecord, saved, unlockLevel } from './savedRecord';
 import { type Portal, portal, submitAchievement } from './statistics';
 
 /**
@@ -21,7 +20,6 @@ import { type Portal, portal, submitAchievement } from './statistics';
  */
 const game = {
   ByteArray,
-  Controller,
   SoundController,
   GameState,
   loadRecord,
@@ -36,6 +34,7 @@ const game = {
   exportSaveFile,
   importSaveFile,
   submitAchievement,
+  unlockLevel,
   portal,
   screen,
   started: startLocalStorage(),
@@ -120,12 +119,12 @@ test('a save only contains what this tab has changed, so it keeps what another t
   saveCampaign();
   page.GameState.campaign.cash = 5; // not saved
   page.SoundController.toggleMusic();
-  page.Controller.unlockLevel(Config.NUMBEROFLEVELS + 1);
+  page.unlockLevel(Config.NUMBEROFLEVELS + 1);
   page.portal.api = { stats: { submit() {} } } as Portal;
   for (const name of ['completed', 'maxtroops', 'completed']) page.submitAchievement(name);
   assert.deepEqual(cashOf(page), [1000, 9000, 1000]);
   page.saveCampaign();
-  Controller.unlockLevel(2);
+  unlockLevel(2);
   const next = await load();
   assert.deepEqual(cashOf(next), [5, 9000, 1000]);
   const { levelsUnlocked, soundOn, musicOn, kongAchievements } = record(next);
@@ -200,7 +199,7 @@ test('if saved games arrive after the start, the better version of each campaign
   const play = async (act: (page: Game) => void): Promise<[Game, boolean]> => {
     const first = await load();
     for (const [slot, score] of [5000, 3000, 0].entries()) win(first, slot, score);
-    first.Controller.unlockLevel(5);
+    first.unlockLevel(5);
     await save(first);
     localStorage.clear();
     const release = await keepBusy('__localStoragePolyfill', 'pairs');
@@ -216,7 +215,7 @@ test('if saved games arrive after the start, the better version of each campaign
   const restoresBetter = async (): Promise<void> => {
     const [page, isReplaced] = await play((early) => {
       win(early, 1, 4000);
-      early.Controller.unlockLevel(2);
+      early.unlockLevel(2);
       win(early, 0, 2000);
     });
     assert.deepEqual([isReplaced, page.GameState.campaign.cash, cashOf(page)], [true, 5000, [5000, 4000, 0]]);

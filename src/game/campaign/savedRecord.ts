@@ -1,6 +1,6 @@
 // Saves the game on the device as one record: settings, unlocked levels and three campaigns. Saving only replaces the
 // members that have changed. So changes by another tab or another version of the game aren't lost.
-
+import type { int } from '../../kernel/asc';
 import { NetStatusEvent, SharedObject, SharedObjectFlushStatus } from '../../playerglobal/flash';
 import { Config } from '../general/Config';
 import {
@@ -135,6 +135,14 @@ export function changeRecord(change: Partial<SavedRecord>, showsNotice = false):
   });
   if (object.flush() === SharedObjectFlushStatus.FLUSHED) unsaved = {};
 }
+export function unlockLevel(level: int): void {
+  if (!saved.record) return;
+  const levelsUnlocked = [...readRecord().levelsUnlocked];
+  levelsUnlocked[level - 1] = true;
+  changeRecord({ levelsUnlocked });
+}
+export const isLevelUnlocked = (level: int): boolean => saved.record?.levelsUnlocked[level - 1] ?? false;
+
 /** Shows the player a problem with the saved games. */
 export function showSaveProblem(message: string): void {
   const notice = screen.root?.gameSavedMessage;

@@ -4,7 +4,7 @@ import { RESTORED } from '../../kernel/storage';
 import { Event, type Stage } from '../../playerglobal/flash';
 import type { BuildingDestructorMain } from '../buildingDestructor/BuildingDestructorMain';
 import { playSlot, takeRestored, warnOfOtherTabs } from '../campaign/campaigns';
-import { changeRecord, loadRecord, readRecord, saved, showSaveProblem } from '../campaign/savedRecord';
+import { loadRecord, saved, showSaveProblem } from '../campaign/savedRecord';
 import { Key } from '../general/Key';
 import { make } from '../general/make';
 import { reportProgress } from '../general/report';
@@ -93,16 +93,6 @@ export class Controller {
   static focusLost(): void {
     const { battleScreen } = screen;
     if (battleScreen && battleScreen.pleaseWaitMessage.currentFrame > 1) Controller.main?.onFocusLost();
-  }
-
-  static unlockLevel(level: int): void {
-    if (!saved.record) return;
-    const levelsUnlocked = [...readRecord().levelsUnlocked];
-    levelsUnlocked[level - 1] = true;
-    changeRecord({ levelsUnlocked });
-  }
-  static isLevelUnlocked(level: int): boolean {
-    return saved.record?.levelsUnlocked[level - 1] ?? false;
   }
 
   static {

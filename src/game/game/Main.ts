@@ -2,6 +2,8 @@ import { Velmora } from '../../buttons/Velmora';
 import { Gamepad } from '../../controls/Gamepad';
 import { define, trace } from '../../kernel/asc';
 import { Event } from '../../playerglobal/flash';
+import { Battle, results } from '../buildingDestructor/battleState';
+import { finishMission, loseMission } from '../campaign/missionEnd';
 import { Config } from '../general/Config';
 import { Key } from '../general/Key';
 import { reportProgress } from '../general/report';
@@ -73,14 +75,20 @@ export class Main {
     this.score = 0;
     this.lives = Config.STARTLIVES;
   }
+  /** Called when the battle is won. */
   levelComplete(): void {
     this.stopGame();
+    const units = Battle.levelUnits.map(({ armyUnitStat }) => armyUnitStat);
+    results.rewards = finishMission(this.level, results, units);
+    // the buttons of this page replace the callback; it is for a panel that is closed by other means
     Main.inGamePanel?.openPanel('levelcomplete', () =>
       Controller.transitioner?.goto('levelSelect', () => this.nextLevel()),
     );
   }
+  /** Called when the battle is lost. */
   gameOver(): void {
     this.stopGame();
+    loseMission(this.level);
     Main.inGamePanel?.openPanel('gameover');
   }
   nextLevel(): void {

@@ -2,13 +2,8 @@
 // with data.
 import { Gamepad } from '../../controls/Gamepad';
 import { int as toInt } from '../../kernel/asc';
-import type { DisplayObject, MovieClip, Stage } from '../../playerglobal/flash';
-import {
-  gameOver,
-  missionComplete,
-  showGeneratingBriefing,
-  showMissionInfo,
-} from '../buildingDestructor/army/briefing';
+import type { DisplayObject, MovieClip, Stage, TextField } from '../../playerglobal/flash';
+import { showGeneratingBriefing, showMissionInfo, showReport } from '../buildingDestructor/army/briefing';
 import { showMemorialPage } from '../buildingDestructor/army/memorial';
 import { initSellPopup, populateBuyScreen, setupRenamerBox } from '../buildingDestructor/army/shop';
 import {
@@ -19,7 +14,6 @@ import {
 import { GameState } from '../campaign/GameState';
 import { Controller } from '../game/Controller';
 import { Options } from '../game/Options';
-import { report } from '../general/report';
 import { screen } from '../general/screen';
 import { Partner } from '../Partner';
 import { SoundController } from '../sound/SoundController';
@@ -43,11 +37,10 @@ const offerScore = ({ submitScoreButton }: ScorePage): void => {
   if (!GameState.campaign.scoreChanged) submitScoreButton.gotoAndStop('off');
 };
 const hideControls: Script = () => Gamepad.setControlsVisible(false);
-/** Called when a mission has ended. Stops the music, plays a jingle, and reports the result to the statistics. */
-function end(jingle: string, result: string): void {
+/** Called when the report of a mission opens. */
+function playJingle(sound: string): void {
   SoundController.stopMusic();
-  SoundController.playSound(jingle);
-  report(`${result} level ${Controller.getLevelNumber()}`);
+  SoundController.playSound(sound);
   Gamepad.setControlsVisible(false);
 }
 
@@ -83,14 +76,14 @@ addScripts('Skarnhold_comp_fla', {
   },
   ingamePanelContent_2613: {
     [PANEL_PAGES.paused]: hideControls,
-    [PANEL_PAGES.gameover](page: ScorePage & Parameters<typeof gameOver>[0]) {
-      gameOver(page);
+    [PANEL_PAGES.gameover](page: ScorePage & { readonly totalScore: TextField }) {
+      page.totalScore.text = String(GameState.getTotalScore());
       offerScore(page);
-      end('gameover', 'Died on');
+      playJingle('gameover');
     },
-    [PANEL_PAGES.levelcomplete](page: Parameters<typeof missionComplete>[0]) {
-      missionComplete(page);
-      end('levelcomplete', 'Completed');
+    [PANEL_PAGES.levelcomplete](page: Parameters<typeof showReport>[0]) {
+      showReport(page);
+      playJingle('levelcomplete');
     },
     [PANEL_PAGES.help]: hideControls,
     [PANEL_PAGES.deploy](page: MovieClip & { readonly gr: DisplayObject }) {

@@ -1,15 +1,11 @@
 // Texts about a mission: the briefing before it, the loading screen, and the report after it.
-import type { int } from '../../../kernel/asc';
 import { Event, type MovieClip, type TextField } from '../../../playerglobal/flash';
-import { saveCampaign } from '../../campaign/campaigns';
 import { GameState } from '../../campaign/GameState';
-import { GOLD } from '../../campaign/slotRecord';
-import { submitStatistic } from '../../campaign/statistics';
 import { Controller } from '../../game/Controller';
 import { screen } from '../../general/screen';
 import { LevelData } from '../../tables/LevelData';
-import { Battle, results } from '../battleState';
-import { money, resetSelectedTroops, updateStartButtons } from './troops';
+import { results } from '../battleState';
+import { money, updateStartButtons } from './troops';
 import { Typing } from './typing';
 
 /** Text fields and the medal for the best results of a level. Several screens have these children. */
@@ -63,12 +59,10 @@ export function showGeneratingBriefing(
 // the report after a mission
 
 const LINE = '-'.repeat(43);
-/** Texts for no medal, bronze, silver and gold. */
-const MEDALS = ['', 'Bronze Medal Awarded', 'Silver Medal Awarded (+$500)', 'Gold Medal Awarded (+$1000)'];
-const MEDAL_CASH = [0, 0, 500, 1000];
+const MEDALS = ['', 'Bronze', 'Silver', 'Gold'];
 /** The text field `fallen` names at most this many units. The others are only counted. */
 const NAMED = 4;
-const count = (n: int, what: string): string => `${n} ${what}${n > 1 ? 's' : ''}`;
+const count = (n: number, what: string): string => `${n} ${what}${n > 1 ? 's' : ''}`;
 
 const debriefing = new Typing();
 type DebriefingPage = MovieClip &
@@ -83,36 +77,21 @@ type DebriefingPage = MovieClip &
   };
 let page: DebriefingPage | null = null;
 
-/** Called when a mission is won. Pays the rewards, shows the report and saves the campaign. */
-export function missionComplete(content: DebriefingPage): void {
-  const { levelStars, levelCivilians, levelCivilianDeaths } = results;
-  const level = Controller.getLevelNumber();
-  const totalBefore = GameState.getTotalScore();
-  const fallen = Battle.levelUnits
-    .map(({ armyUnitStat }) => armyUnitStat)
-    .filter((unit) => unit.currentHealth <= 0 && unit.type.ammo.attack !== 'selfDestruct');
-  const hasLostNobody = fallen.length === 0;
-  const hasSavedAll = levelCivilians === 0 || levelCivilianDeaths === 0;
-  const medal = GOLD - Number(!hasLostNobody) - Number(!hasSavedAll);
-
-  const gemCash = levelStars * GameState.GEMCASHVALUE;
-  const earnings = gemCash + (MEDAL_CASH[medal] as number);
+/** Shows the report of a won mission. */
+export function showReport(content: DebriefingPage): void {
+  const { rewards, levelScore, levelStars, levelCivilians, levelCivilianDeaths } = results;
+  if (!rewards) return;
+  const { medal, medalCash, gemCash, score, gain, hasSavedAll } = rewards;
   const { ALLVIPSSAVEDBONUS, NOCIVDEATHSBONUS, ALLSTARSBONUS } = GameState;
-  let score = results.levelScore + ALLVIPSSAVEDBONUS;
-  if (levelCivilians > 0 && hasSavedAll) score += NOCIVDEATHSBONUS;
-  if (hasLostNobody) score += ALLSTARSBONUS;
-  GameState.campaign.cash += earnings;
-  keepBest(level - 1, score, medal);
-
-  const gain = GameState.getTotalScore() - totalBefore;
+  const fallen = rewards.fallen.map(({ __title }) => __title);
+  const hasLostNobody = fallen.length === 0;
   const civilians = hasSavedAll
     ? `No Civ deaths (+${NOCIVDEATHSBONUS} pts)`
     : `Civ deaths: ${levelCivilianDeaths} (Save all for Gold!)`;
-  const names = fallen.map(({ __title }) => __title);
   const lines = [
-    ...(hasLostNobody ? [] : [`${names.join(', ')} (KIA)`]),
-    `Mission ${level} Clear`,
-    `Score: ${results.levelScore}`,
+    ...(hasLostNobody ? [] : [`${fallen.join(', ')} (KIA)`]),
+    `Mission ${Controller.getLevelNumber()} Clear`,
+    `Score: ${levelScore}`,
     LINE,
     `Mission Successful (+${ALLVIPSSAVEDBONUS} pts)`,
     ...(levelCivilians > 0 ? [civilians] : []),
@@ -120,8 +99,8 @@ export function missionComplete(content: DebriefingPage): void {
     LINE,
     '',
     `${levelStars} gems collected (+${money(gemCash)})`,
-    MEDALS[medal],
-    `Mission Earnings: ${money(earnings)}`,
+    `${MEDALS[medal]} Medal Awarded${medalCash ? ` (+${money(medalCash)})` : ''}`,
+    `Mission Earnings: ${money(gemCash + medalCash)}`,
     `Total Funds: ${money(GameState.campaign.cash)}`,
     '',
     `Final Mission Score: ${score}`,
@@ -132,8 +111,8 @@ export function missionComplete(content: DebriefingPage): void {
     levelCivilianDeaths ? `${count(levelCivilianDeaths, 'Civilian')} Died` : 'All Civilians Rescued',
     hasLostNobody ? 'No Troops Died' : `${count(fallen.length, 'Troop')} Died`,
   ].join('\n');
-  const others = names.length - NAMED;
-  content.fallen.text = names.slice(0, NAMED).join(', ') + (others > 0 ? ` and ${others} more` : '');
+  const others = fallen.length - NAMED;
+  content.fallen.text = fallen.slice(0, NAMED).join(', ') + (others > 0 ? ` and ${others} more` : '');
   showResults(content);
   content.levelScore.text = String(score);
   if (gain <= 0) content.submitScoreButton.gotoAndStop('off');
@@ -141,18 +120,6 @@ export function missionComplete(content: DebriefingPage): void {
   page = content;
   debriefing.start(content.debriefing, lines.join('\n'));
   content.addEventListener(Event.ENTER_FRAME, typeOutBriefing);
-  saveCampaign();
-  submitStatistic('levelscompleted', GameState.getLevelsCompletedCount());
-  submitStatistic('totalgems', levelStars);
-  submitStatistic('totalkills', results.levelBaddiesKilled);
-}
-function keepBest(index: int, score: number, medal: int): void {
-  const { levelScores, levelResults } = GameState.campaign;
-  levelResults[index] = Math.max(levelResults[index] ?? 0, medal);
-  const best = levelScores[index] ?? 0;
-  if (best && best >= score) return;
-  levelScores[index] = score;
-  GameState.campaign.scoreChanged = true;
 }
 /** Returns the text field of the report, or null if its page is closed. */
 const openField = (): TextField | null =>
@@ -176,11 +143,4 @@ export function showCompleteBriefing(): boolean {
   field.scrollV = field.maxScrollV;
   page?.stamp?.gotoAndPlay(2);
   return false;
-}
-
-/** Called when a mission is lost. The fallen units come back to life, and nothing is saved. */
-export function gameOver(content: { readonly totalScore: TextField }): void {
-  content.totalScore.text = String(GameState.getTotalScore());
-  GameState.restoreAllUnitsHealth();
-  resetSelectedTroops();
 }

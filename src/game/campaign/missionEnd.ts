@@ -1,0 +1,71 @@
+// What the end of a mission changes in the campaign: the rewards of a victory, and the army after a defeat.
+import type { int } from '../../kernel/asc';
+import type { results } from '../buildingDestructor/battleState';
+import { Config } from '../general/Config';
+import { report } from '../general/report';
+import type { ArmyUnit } from './ArmyUnit';
+import { saveCampaign } from './campaigns';
+import { GameState } from './GameState';
+import { unlockLevel } from './savedRecord';
+import { GOLD } from './slotRecord';
+import { submitStatistic } from './statistics';
+
+/** What the player has earned by a victory. */
+export interface Rewards {
+  /** From 1 (bronze) to `GOLD`. */
+  readonly medal: int;
+  readonly medalCash: int;
+  readonly gemCash: int;
+  /** The points of this mission, with all bonuses. */
+  readonly score: number;
+  /** The number of points by which the total score of the campaign has grown. */
+  readonly gain: number;
+  readonly hasSavedAll: boolean;
+  /** The units that have died, except for those that have blown themselves up. */
+  readonly fallen: readonly ArmyUnit[];
+}
+/** The money for each medal. The index is the medal. */
+const MEDAL_CASH = [0, 0, 500, 1000];
+
+/**
+ * Called once when a mission is won. Pays the rewards, unlocks the next level and saves the campaign. `units`: those
+ * that took part.
+ */
+export function finishMission(level: int, achieved: typeof results, units: readonly ArmyUnit[]): Rewards {
+  const { levelStars, levelCivilians } = achieved;
+  const totalBefore = GameState.getTotalScore();
+  const fallen = units.filter(({ currentHealth, type }) => currentHealth <= 0 && type.ammo.attack !== 'selfDestruct');
+  const hasLostNobody = fallen.length === 0;
+  const hasSavedAll = levelCivilians === 0 || achieved.levelCivilianDeaths === 0;
+  const medal = GOLD - Number(!hasLostNobody) - Number(!hasSavedAll);
+  const medalCash = MEDAL_CASH[medal] as number;
+  const gemCash = levelStars * GameState.GEMCASHVALUE;
+  let score = achieved.levelScore + GameState.ALLVIPSSAVEDBONUS;
+  if (levelCivilians > 0 && hasSavedAll) score += GameState.NOCIVDEATHSBONUS;
+  if (hasLostNobody) score += GameState.ALLSTARSBONUS;
+
+  GameState.campaign.cash += gemCash + medalCash;
+  keepBest(level - 1, score, medal);
+  if (level < Config.NUMBEROFLEVELS) unlockLevel(level + 1);
+  saveCampaign();
+  submitStatistic('levelscompleted', GameState.getLevelsCompletedCount());
+  submitStatistic('totalgems', levelStars);
+  submitStatistic('totalkills', achieved.levelBaddiesKilled);
+  report(`Completed level ${level}`);
+  return { medal, medalCash, gemCash, score, gain: GameState.getTotalScore() - totalBefore, hasSavedAll, fallen };
+}
+function keepBest(index: int, score: number, medal: int): void {
+  const { levelScores, levelResults } = GameState.campaign;
+  levelResults[index] = Math.max(levelResults[index] ?? 0, medal);
+  const best = levelScores[index] ?? 0;
+  if (best && best >= score) return;
+  levelScores[index] = score;
+  GameState.campaign.scoreChanged = true;
+}
+
+/** Called when a mission is lost. The fallen units come back to life, and nothing is saved. */
+export function loseMission(level: int): void {
+  GameState.restoreAllUnitsHealth();
+  GameState.validateArmy();
+  report(`Died on level ${level}`);
+}
