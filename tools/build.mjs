@@ -73,7 +73,7 @@ export async function buildRelease(outdir) {
   // The source maps aren't published. They translate the positions in the errors that players' browsers report.
   fs.mkdirSync('maps', { recursive: true });
   for (const file of scripts) fs.renameSync(`${outdir}/${file}.map`, `maps/${file}.map`);
-  const files = Object.keys(metafile.outputs)
+  const files = Object.keys(/** @type {import('esbuild').Metafile} */ (metafile).outputs)
     .filter((file) => /\.(wasm|swf)$/.test(file))
     .map((file) => preload(path.basename(file), 'as="fetch" crossorigin'));
   insertTags(outdir, ...scripts.map((file) => preload(file, 'as="script"')), ...files);

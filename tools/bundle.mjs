@@ -16,7 +16,7 @@ const fonts = {
 /** Runs esbuild. If there are errors, esbuild prints them, and the command ends. */
 export const bundle = (options) => build(options).catch(() => process.exit(1));
 
-/** @type {import('esbuild').BuildOptions} */
+/** @satisfies {import('esbuild').BuildOptions} */
 export const common = {
   bundle: true,
   logLimit: 5, // each bundle repeats the errors of shared files

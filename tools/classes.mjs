@@ -3,7 +3,8 @@
 import fs from 'node:fs';
 import path from 'node:path';
 import { fileURLToPath } from 'node:url';
-import { SyntaxKind as K } from 'typescript/ast';
+import * as ts from 'typescript/ast';
+import * as is from 'typescript/ast/is';
 import { API } from 'typescript/sync';
 import { replaceFile } from './replaceFile.mjs';
 
@@ -24,7 +25,7 @@ import { replaceFile } from './replaceFile.mjs';
  * @property {Kind} [kind]
  * @property {string} [base]
  * @property {ParameterRecord[] | null} [parameters]
- * @property {Member[]} [members]
+ * @property {Member[]} [members] only of classes and interfaces
  * @property {boolean} [isFinal]
  * @property {boolean} [isDynamic]
  * @property {string[]} [interfaces]
@@ -51,45 +52,52 @@ export const sources = () =>
     .filter((f) => f.endsWith('.ts') && !/\.(test|d)\.ts$/.test(f))
     .map((f) => `src/${f}`);
 
-const has = (node, kind) => node.modifiers?.some((m) => m.kind === kind) ?? false;
-const isCallOf = (node, name) => node?.kind === K.CallExpression && node.expression.text === name;
-const option = (options, name) => options?.properties?.find((p) => p.name.text === name)?.initializer;
-const isOn = (options, name) => option(options, name)?.kind === K.TrueKeyword;
+/** @type {(node: ts.Node, kind: ts.SyntaxKind) => boolean} */
+const has = (node, kind) => /** @type {ts.ModifiersBase} */ (node).modifiers?.some((m) => m.kind === kind) ?? false;
+/** Returns the text of a name or of a string literal, and '' for any other node. */
+const textOf = (/** @type {ts.Node | undefined} */ node) =>
+  node && (is.isIdentifier(node) || is.isStringLiteral(node)) ? node.text : '';
+/** Returns the arguments if the node is a call of the function `name`. */
+const argumentsOf = (/** @type {ts.Node | undefined} */ node, name) =>
+  node && is.isCallExpression(node) && textOf(node.expression) === name ? node.arguments : null;
+/** Returns the properties of an object literal with their names and values. `{ a }` is the same as `{ a: a }`. */
+const propertiesOf = (/** @type {ts.Node | undefined} */ node) =>
+  node && is.isObjectLiteralExpression(node)
+    ? node.properties.flatMap((p) => {
+        if (is.isPropertyAssignment(p)) return { name: textOf(p.name), value: p.initializer };
+        return is.isShorthandPropertyAssignment(p) ? { name: textOf(p.name), value: p.name } : [];
+      })
+    : [];
 
 /**
- * Yields `{ id, name, kind, options }` for each class, interface and function that a file registers. `id` is the
- * identifier in the source, `name` the registered name. Without a `kind`, the app itself creates the record. Functions
- * also have their `node`.
- * @returns {Generator<{ id: string, name: string, kind?: Kind, options?: any, node?: any }>}
+ * Yields each class, interface and function that a file registers. `id` is the identifier in the source, `name` the
+ * registered name. Without a `kind`, the app itself creates the record. Functions also have their `node`.
+ * @param {ts.SourceFile} sf
+ * @returns {Generator<{ id: string, name: string, kind?: Kind, options?: ts.Node, node?: ts.FunctionDeclaration }>}
  */
 function* definitions(sf) {
-  const functions = new Map(
-    sf.statements.filter((s) => s.kind === K.FunctionDeclaration).map((s) => [s.name?.text, s]),
-  );
+  const functions = new Map(sf.statements.filter(is.isFunctionDeclaration).map((s) => [textOf(s.name), s]));
   for (const s of sf.statements) {
-    if (s.kind === K.ClassDeclaration) {
-      const block = s.members.find((m) => m.kind === K.ClassStaticBlockDeclaration);
-      const call = block?.body.statements.map((e) => e.expression).find((e) => isCallOf(e, 'define'));
-      if (call) yield { id: s.name.text, name: call.arguments[1]?.text, kind: 'class', options: call.arguments[2] };
+    if (is.isClassDeclaration(s)) {
+      const calls = s.members.find(is.isClassStaticBlockDeclaration)?.body.statements.filter(is.isExpressionStatement);
+      const call = calls?.map((e) => argumentsOf(e.expression, 'define')).find(Boolean);
+      if (call) yield { id: textOf(s.name), name: textOf(call[1]), kind: 'class', options: call[2] };
     }
-    if (s.kind === K.VariableStatement)
+    if (is.isVariableStatement(s))
       for (const { name, initializer } of s.declarationList.declarations) {
-        if (initializer?.kind !== K.CallExpression) continue;
-        const first = initializer.arguments[0]?.text;
-        if (isCallOf(initializer, 'defineInterface')) yield { id: name.text, name: first, kind: 'interface' };
+        if (!initializer || !is.isCallExpression(initializer)) continue;
+        const id = textOf(name);
+        const first = textOf(initializer.arguments[0]);
+        if (argumentsOf(initializer, 'defineInterface')) yield { id, name: first, kind: 'interface' };
         // A class that a function creates, such as `const X = eventClass('flash.events::X', …)`. That function also
         // creates the class record, at run time.
-        else if (first && (first === name.text || first.endsWith(`::${name.text}`)))
-          yield { id: name.text, name: first };
+        else if (first && (first === id || first.endsWith(`::${id}`))) yield { id, name: first };
       }
-    if (s.kind === K.ExpressionStatement && isCallOf(s.expression, 'defineFunctions')) {
-      const [packageName, table] = s.expression.arguments;
-      for (const p of table.properties) {
-        const id = p.name.text;
-        const name = packageName.text ? `${packageName.text}::${id}` : id;
-        const node = functions.get((p.initializer ?? p.name).text);
-        if (node) yield { id, name, kind: 'function', node };
-      }
+    const [packageName, table] = (is.isExpressionStatement(s) && argumentsOf(s.expression, 'defineFunctions')) || [];
+    for (const { name: id, value } of propertiesOf(table)) {
+      const name = textOf(packageName) ? `${textOf(packageName)}::${id}` : id;
+      const node = functions.get(textOf(value));
+      if (node) yield { id, name, kind: 'function', node };
     }
   }
 }
@@ -111,15 +119,15 @@ const TYPE_NAMES = {
 };
 
 /** Returns the type of a member that has no declared type, by its initial value. */
-const typeOfValue = (value) =>
+const typeOfValue = (/** @type {ts.Node | undefined} */ value) =>
   ({
-    [K.TrueKeyword]: 'Boolean',
-    [K.FalseKeyword]: 'Boolean',
-    [K.NumericLiteral]: 'Number',
-    [K.PrefixUnaryExpression]: 'Number',
-    [K.StringLiteral]: 'String',
-    [K.ArrayLiteralExpression]: 'Array',
-  })[value?.kind] ?? '*';
+    [ts.SyntaxKind.TrueKeyword]: 'Boolean',
+    [ts.SyntaxKind.FalseKeyword]: 'Boolean',
+    [ts.SyntaxKind.NumericLiteral]: 'Number',
+    [ts.SyntaxKind.PrefixUnaryExpression]: 'Number',
+    [ts.SyntaxKind.StringLiteral]: 'String',
+    [ts.SyntaxKind.ArrayLiteralExpression]: 'Array',
+  })[value?.kind ?? ts.SyntaxKind.Unknown] ?? '*';
 
 /** The type `this`. */
 const THIS = '#this';
@@ -128,87 +136,88 @@ const THIS = '#this';
  * Returns the types that a file declares by their identifiers, and its re-exports. This depends on the file alone, so
  * it can be cached: types of the sources are references such as "src/game/Cor.ts#Cor", and "A|B" is a union. `link`
  * replaces both.
+ * @param {string} file
+ * @param {ts.SourceFile} sf
  * @returns {FileContents}
  */
 function read(file, sf) {
-  const sourceOf = (s) => `${path.join(path.dirname(file), s.moduleSpecifier.text)}.ts`;
-  const namesOf = (elements) => elements.map((e) => [e.name.text, (e.propertyName ?? e.name).text]);
+  const sourceOf = (/** @type {ts.Node} */ specifier) => `${path.join(path.dirname(file), textOf(specifier))}.ts`;
+  const namesOf = (/** @type {ts.NamedImportBindings | ts.NamedExportBindings | undefined} */ list) =>
+    list && (is.isNamedImports(list) || is.isNamedExports(list))
+      ? list.elements.map((e) => [textOf(e.name), textOf(e.propertyName ?? e.name)])
+      : [];
+  /** @type {Map<string, string>} */
   const imports = new Map();
   /** @type {FileContents['reexports']} */
   const reexports = [];
   for (const s of sf.statements) {
-    if (s.kind === K.ImportDeclaration)
-      for (const [name, id] of namesOf(s.importClause?.namedBindings?.elements ?? []))
-        imports.set(name, `${sourceOf(s)}#${id}`);
-    if (s.kind === K.ExportDeclaration && s.moduleSpecifier)
-      reexports.push([sourceOf(s), s.exportClause && Object.fromEntries(namesOf(s.exportClause.elements))]);
+    if (is.isImportDeclaration(s))
+      for (const [name, id] of namesOf(s.importClause?.namedBindings))
+        imports.set(name, `${sourceOf(s.moduleSpecifier)}#${id}`);
+    if (is.isExportDeclaration(s) && s.moduleSpecifier)
+      reexports.push([sourceOf(s.moduleSpecifier), s.exportClause && Object.fromEntries(namesOf(s.exportClause))]);
   }
   const refer = (name) => imports.get(name) ?? `${file}#${name}`;
 
-  /** @returns {string} */
+  /** @type {(node: ts.TypeNode) => boolean} */
+  const isNothing = (node) =>
+    node.kind === ts.SyntaxKind.UndefinedKeyword ||
+    (is.isLiteralTypeNode(node) && node.literal.kind === ts.SyntaxKind.NullKeyword);
+  /** @type {(node: ts.TypeNode | undefined) => string} */
   const type = (node) => {
-    if (!node) return '*';
-    switch (node.kind) {
-      case K.ArrayType:
-      case K.TupleType:
-        return 'Array';
-      case K.FunctionType:
-        return 'Function';
-      case K.ConstructorType:
-        return 'Class';
-      case K.ThisType:
-        return THIS;
-      case K.TypeOperator:
-      case K.ParenthesizedType:
-        return type(node.type);
-      case K.IntersectionType:
-        return type(node.types[0]);
-      case K.TypeLiteral:
-        return 'Object';
-      case K.LiteralType:
-        return (
-          { [K.StringLiteral]: 'String', [K.NumericLiteral]: 'Number', [K.NullKeyword]: '*' }[node.literal.kind] ??
-          'Boolean'
-        );
-      case K.UnionType: {
-        const types = node.types.filter((t) => t.literal?.kind !== K.NullKeyword && t.kind !== K.UndefinedKeyword);
-        return types.map(type).join('|') || '*';
-      }
+    if (!node || isNothing(node)) return '*';
+    if (is.isArrayTypeNode(node) || is.isTupleTypeNode(node)) return 'Array';
+    if (is.isFunctionTypeNode(node)) return 'Function';
+    if (is.isConstructorTypeNode(node)) return 'Class';
+    if (is.isThisTypeNode(node)) return THIS;
+    if (is.isTypeOperatorNode(node) || is.isParenthesizedTypeNode(node)) return type(node.type);
+    if (is.isIntersectionTypeNode(node)) return type(node.types[0]);
+    if (is.isTypeLiteralNode(node)) return 'Object';
+    if (is.isLiteralTypeNode(node)) return typeOfValue(node.literal);
+    if (is.isUnionTypeNode(node)) {
+      const types = node.types.filter((t) => !isNothing(t));
+      return types.map(type).join('|') || '*';
     }
     const text = sf.text.slice(node.pos, node.end).trim().replace(/<.*/s, '');
     return TYPE_NAMES[text] ?? (/^[A-Z]$|[^\w$.]/.test(text) ? '*' : refer(text));
   };
+  /** @type {(node: ts.ParameterDeclaration | ts.PropertyDeclaration | ts.PropertySignatureDeclaration) => string} */
   const declaredType = (node) => (node.type ? type(node.type) : typeOfValue(node.initializer));
-  /** @returns {ParameterRecord[]} */
-  const parametersOf = (m) =>
-    m.parameters.map((p) => ({
+  /** @type {(node: ts.FunctionLikeBase) => ParameterRecord[]} */
+  const parametersOf = ({ parameters }) =>
+    parameters.map((p) => ({
       t: declaredType(p),
       ...(p.questionToken || p.initializer || p.dotDotDotToken ? { o: 1 } : {}),
     }));
 
-  /** Returns the members of a class or interface: where the record lists each, and its entry there. */
+  /**
+   * Returns the members of a class or interface: where the record lists each, and its entry there.
+   * @param {ts.ClassDeclaration | ts.InterfaceDeclaration} node
+   */
   const membersOf = (node) => {
     /** @type {Member[]} */
     const members = [];
-    /** @type {(m: any, list: 'v' | 'a' | 'm', entry: Omit<MemberRecord, 'n' | 'b'>) => void} */
+    /** @type {(m: ts.Node & { name?: ts.Node }, list: 'v' | 'a' | 'm', entry: Omit<MemberRecord, 'n' | 'b'>) => void} */
     const add = (m, list, entry) => {
-      const n = m.name.text;
-      const isInternal = n.startsWith('_') || has(m, K.PrivateKeyword) || has(m, K.ProtectedKeyword);
-      const place = `${has(m, K.StaticKeyword) ? 'static' : 'own'} ${isInternal ? 'pr' : 'tr'} ${list}`;
+      const n = textOf(m.name);
+      if (!n) return; // the names of the others are expressions, such as `[Symbol.iterator]`
+      const isInternal =
+        n.startsWith('_') || has(m, ts.SyntaxKind.PrivateKeyword) || has(m, ts.SyntaxKind.ProtectedKeyword);
+      const place = `${has(m, ts.SyntaxKind.StaticKeyword) ? 'static' : 'own'} ${isInternal ? 'pr' : 'tr'} ${list}`;
       const twin = list === 'a' && members.find((x) => x.place === place && x.entry.n === n);
       if (twin) twin.entry.a = 'readwrite';
       else members.push({ place, entry: /** @type {MemberRecord} */ ({ n, ...entry }) });
     };
+    /** @type {(m: Parameters<typeof declaredType>[0]) => void} */
     const variable = (m) =>
-      add(m, 'v', { a: has(m, K.ReadonlyKeyword) ? 'readonly' : 'readwrite', t: declaredType(m) });
+      add(m, 'v', { a: has(m, ts.SyntaxKind.ReadonlyKeyword) ? 'readonly' : 'readwrite', t: declaredType(m) });
     for (const m of node.members) {
-      if (m.kind === K.Constructor) for (const p of m.parameters) if (p.modifiers?.length) variable(p);
-      if (!m.name?.text) continue;
-      if (m.kind === K.PropertyDeclaration || m.kind === K.PropertySignature) variable(m);
-      if (m.kind === K.MethodDeclaration || m.kind === K.MethodSignature)
+      if (is.isConstructorDeclaration(m)) for (const p of m.parameters) if (p.modifiers?.length) variable(p);
+      if (is.isPropertyDeclaration(m) || is.isPropertySignatureDeclaration(m)) variable(m);
+      if (is.isMethodDeclaration(m) || is.isMethodSignatureDeclaration(m))
         add(m, 'm', { r: type(m.type), ...(m.parameters.length ? { p: parametersOf(m) } : {}) });
-      if (m.kind === K.GetAccessor) add(m, 'a', { a: 'readonly', t: type(m.type) });
-      if (m.kind === K.SetAccessor) add(m, 'a', { a: 'writeonly', t: type(m.parameters[0].type) });
+      if (is.isGetAccessorDeclaration(m)) add(m, 'a', { a: 'readonly', t: type(m.type) });
+      if (is.isSetAccessorDeclaration(m)) add(m, 'a', { a: 'writeonly', t: type(m.parameters[0].type) });
     }
     return members;
   };
@@ -216,13 +225,13 @@ function read(file, sf) {
   /** @type {FileContents['types']} */
   const types = {};
   for (const node of sf.statements) {
-    if (node.kind === K.TypeAliasDeclaration) types[node.name.text] = { is: type(node.type) };
-    if (node.kind !== K.ClassDeclaration && node.kind !== K.InterfaceDeclaration) continue;
-    const extended = node.heritageClauses?.find((h) => h.token === K.ExtendsKeyword)?.types[0];
-    const base = extended && refer((extended.expression ?? extended.typeName).text);
-    const construction = node.members.find((m) => m.kind === K.Constructor);
-    types[node.name.text] = {
-      is: (node.kind === K.ClassDeclaration && base) || 'Object',
+    if (is.isTypeAliasDeclaration(node)) types[node.name.text] = { is: type(node.type) };
+    if (!is.isClassDeclaration(node) && !is.isInterfaceDeclaration(node)) continue;
+    const extended = node.heritageClauses?.find((h) => h.token === ts.SyntaxKind.ExtendsKeyword)?.types[0];
+    const base = extended && refer(textOf(is.isTypeReferenceNode(extended) ? extended.typeName : extended.expression));
+    const construction = [...node.members].find(is.isConstructorDeclaration);
+    types[textOf(node.name)] = {
+      is: (is.isClassDeclaration(node) && base) || 'Object',
       base,
       parameters: construction?.parameters.length ? parametersOf(construction) : null,
       members: membersOf(node),
@@ -230,21 +239,27 @@ function read(file, sf) {
   }
   for (const { id, name, kind, node, options } of definitions(sf)) {
     if (!name) throw new Error(`${file}: ${id} must be registered under a name in plain quotes`);
-    const textsOf = (key) => option(options, key)?.elements.map((e) => e.text);
-    try {
-      // functions aren't types, and the same one may be registered under several names
-      types[kind === 'function' ? name : id] = {
-        ...(node ? { parameters: parametersOf(node) } : types[id]),
-        is: name,
-        kind,
-        isFinal: isOn(options, 'final'),
-        isDynamic: isOn(options, 'dynamic'),
-        interfaces: textsOf('implements')?.map(refer),
-        unlisted: textsOf('unlisted'),
-      };
-    } catch (cause) {
-      throw new Error(`${file}: ${id} must be registered with options that are written out`, { cause });
-    }
+    if (options && (!is.isObjectLiteralExpression(options) || options.properties.some(is.isSpreadAssignment)))
+      throw new Error(`${file}: ${id} must be registered with options that are written out`);
+    /** @type {(key: string) => ts.Node | undefined} */
+    const option = (key) => propertiesOf(options).find((p) => p.name === key)?.value;
+    /** @type {(key: string) => string[] | undefined} */
+    const textsOf = (key) => {
+      const list = option(key);
+      if (!list) return undefined;
+      if (!is.isArrayLiteralExpression(list)) throw new Error(`${file}: ${id} must be registered with a list "${key}"`);
+      return list.elements.map(textOf);
+    };
+    // functions aren't types, and the same one may be registered under several names
+    types[kind === 'function' ? name : id] = {
+      ...(node ? { parameters: parametersOf(node) } : types[id]),
+      is: name,
+      kind,
+      isFinal: option('final')?.kind === ts.SyntaxKind.TrueKeyword,
+      isDynamic: option('dynamic')?.kind === ts.SyntaxKind.TrueKeyword,
+      interfaces: textsOf('implements')?.map(refer),
+      unlisted: textsOf('unlisted'),
+    };
   }
   return { types, reexports };
 }
@@ -269,7 +284,7 @@ function link(files) {
     }
     return null;
   };
-  /** @type {(type: string, own?: string) => string} */
+  /** @type {(type: string, own: string) => string} */
   const nameOf = (type, own) => {
     if (!/[#|]/.test(type)) return type;
     if (type === THIS) return own;
@@ -281,37 +296,38 @@ function link(files) {
    * Returns the members of a class, and those of its base classes that aren't registered and so have no record.
    * @type {(type: Declaration) => Member[]}
    */
-  const allMembers = ({ base, members }) => {
-    const parent = base && find(base);
+  const allMembers = ({ base, members = [] }) => {
+    const parent = base ? find(base) : null;
     if (!parent?.members || parent.kind) return members;
     const isOwn = ({ place, entry }) => members.some((m) => m.place === place && m.entry.n === entry.n);
     return [...members, ...allMembers(parent).filter((m) => !isOwn(m))];
   };
-  const basesOf = {
-    class: (base, name) => (base && base !== 'Object' && base !== name ? [base, 'Object'] : ['Object']),
-    interface: (base) => base && [base],
-    function: () => ['Function'],
+  /** @type {(type: Declaration) => string[] | undefined} */
+  const basesOf = ({ is: name, kind, base }) => {
+    if (kind === 'function') return ['Function'];
+    const known = base && nameOf(base, name);
+    if (kind === 'interface') return known ? [known] : undefined;
+    return known && known !== 'Object' && known !== name ? [known, 'Object'] : ['Object'];
   };
   /** @type {(type: Declaration) => ClassRecord} */
   const recordOf = (type) => {
-    const { is: name, kind, base, parameters = null, isFinal, isDynamic, interfaces, unlisted = [] } = type;
-    /** @type {ClassRecord} */
-    const record = {
+    const { is: name, kind, parameters = null, isFinal, isDynamic, interfaces, unlisted = [] } = type;
+    const record = /** @type {ClassRecord & Required<Pick<ClassRecord, 'fa'>>} */ ({
       t: kind,
       n: name,
       ...(isFinal ? { if: 1 } : {}),
       ...(isDynamic ? { id: 1 } : {}),
-      bs: basesOf[kind](base && nameOf(base), name),
+      bs: basesOf(type),
       in: interfaces,
       fa: { tr: { c: parameters } },
-    };
+    });
     for (const { place, entry } of kind === 'class' ? allMembers(type) : (type.members ?? [])) {
       if (unlisted.includes(entry.n)) continue;
       const [side, view, list] = /** @type {['own' | 'static', 'tr' | 'pr', 'v' | 'a' | 'm']} */ (place.split(' '));
       const traits = side === 'own' ? record.fa : record;
-      traits[view] ??= {};
-      traits[view][list] ??= [];
-      traits[view][list].push(entry);
+      const members = traits[view] ?? {};
+      traits[view] = members;
+      members[list] = [...(members[list] ?? []), entry];
     }
     return record;
   };
@@ -330,7 +346,9 @@ function link(files) {
 function readRecords(sources) {
   const version = fs.statSync(fileURLToPath(import.meta.url)).mtimeMs;
   const known = fs.existsSync(CACHE) ? JSON.parse(fs.readFileSync(CACHE, 'utf8')) : {};
+  /** @type {Record<string, FileContents & { time: string }>} */
   const files = {};
+  /** @type {API | null} */
   let parser = null;
   try {
     for (const file of sources) {

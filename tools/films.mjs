@@ -44,7 +44,8 @@ async function makeFilms({ esbuild, initialOptions: { plugins, loader } }) {
   const time = Date.now();
   const { outputFiles, metafile } = await esbuild.build({
     bundle: true,
-    plugins,
+    // without this plugin, because the films would have to be made first: esbuild reports such imports as errors
+    plugins: plugins.filter((plugin) => plugin !== madeFilms),
     // The codec module becomes part of this program, which must be a single file. The app may load it separately.
     loader: { ...loader, '.wasm': 'binary' },
     entryPoints: ['tools/film/main.ts'],
@@ -75,7 +76,9 @@ async function makeFilms({ esbuild, initialOptions: { plugins, loader } }) {
 }
 /** Returns true if no file has changed since the films were made from them. */
 const isUpToDate = ({ files, time }) =>
-  [SOUNDS, ...files].every((file) => fs.statSync(file, { throwIfNoEntry: false })?.mtimeMs <= time);
+  [SOUNDS, ...files].every(
+    (file) => (fs.statSync(file, { throwIfNoEntry: false })?.mtimeMs ?? Number.POSITIVE_INFINITY) <= time,
+  );
 
 /** Returns the files that may contain the error if the films can't be made. A change in them starts a new build. */
 const drawings = () =>
@@ -118,7 +121,7 @@ function moduleOf(folder, isApart) {
 export const madeFilms = {
   name: 'made-films',
   setup(build) {
-    /** The films that builds use, as a promise of what `makeFilms` returns. */
+    /** @type {ReturnType<typeof makeFilms> | null} The films that builds use. */
     let films = null;
     let isMaking = false;
     build.onStart(async () => {

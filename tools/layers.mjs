@@ -120,9 +120,9 @@ function readImports(file) {
 }
 const imports = new Map(files.map((f) => [f, readImports(f)]));
 
-/** Returns the places of the imports that form the shortest cycle through a file, or null. */
+/** Returns the places of the imports that form the shortest cycle through a file, or an empty list. */
 function cycleOf(start) {
-  const ways = [{ end: start, steps: [] }];
+  const ways = [{ end: start, steps: /** @type {string[]} */ ([]) }];
   const seen = new Set();
   for (const { end, steps } of ways)
     for (const i of imports.get(end) ?? []) {
@@ -131,7 +131,7 @@ function cycleOf(start) {
       if (i.path === start) return [...steps, i.place];
       ways.push({ end: i.path, steps: [...steps, i.place] });
     }
-  return null;
+  return [];
 }
 function isBarred(from, { path: to, isType }) {
   if (isType && [isAPI, isGame].some((isOne) => isOne(from) && isOne(to))) return false;
@@ -143,16 +143,13 @@ function isBarred(from, { path: to, isType }) {
     (allowed && to.startsWith('src/') && ![room, ...allowed].some((place) => isIn(to, place)))
   );
 }
-const problems = files.flatMap((f) =>
-  imports
-    .get(f)
-    .filter((i) => isBarred(f, i))
-    .map((i) => `${i.place} may not import ${i.path}`),
+const problems = [...imports].flatMap(([file, list]) =>
+  list.filter((i) => isBarred(file, i)).map((i) => `${i.place} may not import ${i.path}`),
 );
 // An import of a higher layer causes many cycles, and each cycle is found in all of its files. So cycles are only
 // reported if there is no other problem, and only the shortest one.
 if (!problems.length) {
-  const cycles = files.map(cycleOf).filter(Boolean);
+  const cycles = files.map(cycleOf).filter((cycle) => cycle.length);
   const [shortest] = cycles.sort((a, b) => a.length - b.length);
   if (shortest) problems.push(`These imports form a cycle:\n  ${shortest.join('\n  ')}`);
 }

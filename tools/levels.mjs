@@ -40,7 +40,7 @@ export default ${JSON.stringify(lists)}.map((list) => list.map((i) => texts[i]).
 export const madeLevels = {
   name: 'made-levels',
   setup(build) {
-    /** What `loadLevels` returns. Each build loads the levels once. */
+    /** @type {ReturnType<typeof loadLevels> | null} Each build loads the levels once. */
     let levels = null;
     build.onStart(() => {
       levels = null;

@@ -39,7 +39,7 @@ export function writeOldDom() {
     .split('\n')
     .map((line) => {
       [, owner, member] = line.match(/Web\/API\/(\w+)\/(\w+)\)/) ?? ['', owner, member];
-      const [start, name] = line.match(/^ {4}(?:readonly )?(\w+)(?=[(<:])/) ?? [];
+      const [start, name] = line.match(/^ {4}(?:readonly )?(\w+)(?=[(<:])/) ?? ['', ''];
       // if the whole class may be undefined, its members stay as they are: code that has an object has checked for it
       if (name !== member || isNew(owner) || !isNew(`${owner}/${member}`)) return line;
       return `${start}?${line.slice(start.length)}`;

@@ -5,7 +5,10 @@ import fs from 'node:fs';
 import path from 'node:path';
 import { fileURLToPath } from 'node:url';
 
-/** Ends the command with a message that says what to do. */
+/**
+ * Ends the command with a message that says what to do.
+ * @returns {never}
+ */
 export function fail(message) {
   console.error(message);
   process.exit(1);

@@ -88,7 +88,7 @@ export async function tapAround(minutes, seed) {
     });
     page.on('dialog', (dialog) => dialog.dismiss());
     page.on('popup', (popup) => popup.close());
-    let savedFile = null;
+    let savedFile = '';
     page.on('download', async (download) => {
       savedFile = `${folder}/saved`;
       await download.saveAs(savedFile);
@@ -99,7 +99,7 @@ export async function tapAround(minutes, seed) {
     const { tap, actions } = makeHands({ page, cdp, isPhone: device === 'phone', dice });
     const { count, forget } = await makeCounter({ page, cdp, browserCdp, address: game.address, say });
     async function turn() {
-      const { width, height } = page.viewportSize();
+      const { width, height } = /** @type {{ width: number, height: number }} */ (page.viewportSize());
       await page.setViewportSize({ width: height, height: width });
       for (let i = 0; i < 5; i++) await act(await look());
       await page.setViewportSize({ width, height });

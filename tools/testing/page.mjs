@@ -9,7 +9,7 @@ import { serve } from './server.mjs';
 
 /** The time limit of a test file, in ms. It is long because the machine may be busy. */
 const LONGEST = 300_000;
-const root = path.resolve(process.env.PAGE_TESTS);
+const root = path.resolve(/** @type {string} */ (process.env.PAGE_TESTS));
 const server = await serve(root);
 const browser = await chromium.launch({
   executablePath: process.env.CHROMIUM,

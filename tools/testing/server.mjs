@@ -17,7 +17,7 @@ import { WebSocketServer } from 'ws';
 export async function serve(root) {
   const silent = new Map();
   const server = http.createServer((request, response) => {
-    const url = decodeURIComponent(new URL(request.url, 'http://x').pathname);
+    const url = decodeURIComponent(new URL(request.url ?? '/', 'http://x').pathname);
     if (url.startsWith('/run/')) {
       response.setHeader('content-type', 'text/html');
       const script = `<script type=module src="/${url.slice(5)}"></script>`;
