@@ -1,4 +1,4 @@
-// `npm run check` checks types, lint and the import rules, which takes a few seconds. The scripts (.mjs) have
+// `npm run check` checks types, lint, the import rules and the guides, which takes a few seconds. The scripts (.mjs) have
 // their types in JSDoc comments. `npm run check -- fix` first formats the code and mends what the linter can mend.
 import { execFile } from 'node:child_process';
 import { pathToFileURL } from 'node:url';
@@ -22,6 +22,7 @@ export async function check() {
     run('types of old web views', 'node_modules/.bin/tsc', ['-p', 'tsconfig.app.json']),
     run('types of scripts', 'node_modules/.bin/tsc', ['-p', 'tsconfig.tools.json']),
     run('imports', process.execPath, ['tools/layers.mjs']),
+    run('guides', process.execPath, ['tools/guides.mjs']),
     run('lint', 'node_modules/.bin/biome', ['check', '--error-on-warnings']),
   ]);
   // the two type checks mostly find the same errors, so only one of them is reported

@@ -1,0 +1,31 @@
+// Checks the guides (all Markdown files): the files and names that they mention must still exist. So whoever renames
+// something learns which guides to change.
+import fs from 'node:fs';
+
+const FOLDERS = ['app', 'assets', 'bench', 'codec', 'phone', 'physics', 'src', 'tools'];
+const files = FOLDERS.flatMap((folder) =>
+  fs.readdirSync(folder, { recursive: true, encoding: 'utf8' }).map((file) => `${folder}/${file}`),
+)
+  .concat(fs.readdirSync('.'))
+  .filter((file) => !file.includes('/node_modules/'));
+const isCode = (name) => /\.(ts|mjs|json|c|cpp|h|html|xml|sh)$/.test(name);
+const sources = files.filter(isCode).map((file) => ({ path: `/${file}`, text: fs.readFileSync(file, 'utf8') }));
+
+/** Yields what is wrong in a line of a guide. */
+function* faultsOf(line) {
+  for (const [, name] of line.matchAll(/`([\w./]+)`/g))
+    if (isCode(name)) {
+      if (!sources.some(({ path }) => path.endsWith(`/${name.replace('./', '')}`))) yield `there is no file "${name}"`;
+    } else if (/^[\w.]+$/.test(name))
+      for (const word of name.split('.'))
+        if (!sources.some(({ text }) => text.includes(word))) yield `no source contains "${word}"`;
+  for (const [, name, file] of line.matchAll(/`(\w+)` in `([\w./]+)`/g))
+    if (isCode(file) && !sources.some(({ path, text }) => path.endsWith(`/${file}`) && text.includes(name)))
+      yield `"${file}" doesn't contain "${name}"`;
+}
+for (const guide of files.filter((file) => file.endsWith('.md')))
+  for (const [i, line] of fs.readFileSync(guide, 'utf8').split('\n').entries())
+    for (const fault of faultsOf(line)) {
+      console.error(`${guide}:${i + 1}: ${fault}`);
+      process.exitCode = 1;
+    }
