@@ -31,8 +31,16 @@ import {
 import { landing, type Region, sourceRegion } from '../native/bitmap/bitmapRegions';
 import { encode } from '../native/bitmap/bitmapSources';
 import { perlinNoise } from '../native/bitmap/perlinNoise';
-import { applyFilter, copyRegion, copyThrough, drawInto, drawObject } from '../native/display/bitmapDrawing';
+import {
+  applyFilter,
+  copyRegion,
+  copyThrough,
+  drawContent,
+  drawInto,
+  drawObject,
+} from '../native/display/bitmapDrawing';
 import type { DisplayObjectInternal } from '../native/display/DisplayObjectInternal';
+import { Pass } from '../native/display/flags';
 import { BlendMode } from '../native/renderer/BlendMode';
 import { bitmaps } from '../native/renderer/bitmaps';
 import type { Raster } from '../native/renderer/raster/Raster';
@@ -283,7 +291,7 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     const color = strict(colorTransform, ColorTransform);
     const clip = strict(clipRect, Rectangle);
     if (drawable instanceof BitmapData) this.__drawBitmap(drawable, place, color, mode, clip, Boolean(smoothing));
-    else if (drawable?.__internal) drawInto(this, color, mode, clip, (ctx) => drawObject(ctx, drawable, place, true));
+    else if (drawable?.__internal) drawInto(this, color, mode, clip, (ctx) => drawObject(ctx, drawable, place));
   }
 
   // operations that run on the CPU
@@ -558,9 +566,8 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
 
   // methods for caches and masks
 
-  /** Draws an object of the stage with the given matrix instead of its own. */
-  __drawObject({ __external }: DisplayObjectInternal, matrix: Matrix): void {
-    drawInto(this, null, BlendMode.NORMAL_1, null, (ctx) => drawObject(ctx, __external, matrix, false));
+  __drawContent(o: DisplayObjectInternal, matrix: Matrix, pass: Pass = Pass.BITMAP): void {
+    drawInto(this, null, BlendMode.NORMAL_1, null, (ctx) => drawContent(ctx, o, matrix, pass));
   }
   __drawRaster(o: DisplayObjectInternal, raster: Raster, matrix: Matrix): void {
     drawInto(this, null, BlendMode.NORMAL_1, null, (ctx) => raster.draw(o, ctx, matrix, false));

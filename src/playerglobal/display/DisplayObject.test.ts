@@ -410,7 +410,7 @@ test('a symbol and its ancestors count as unchanged until game code changes its 
     return unchanged();
   };
   assert.equal(
-    change(() => drawObject(stage.context, child, null, true)),
+    change(() => drawObject(stage.context, child, null)),
     '111',
   );
   assert.equal(

@@ -39,7 +39,7 @@ export class FakeStage extends DisplayObjectContainer {
     const { context: ctx, __internal: o } = this;
     ctx.log.length = 0;
     markChangedBitmaps();
-    const isNeeded = o.__predraw(ctx, 0, false);
+    const isNeeded = o.__predraw(ctx, 0);
     const isDrawn = isNeeded || this.redraws > 0;
     if (isDrawn) {
       ctx.save();
@@ -58,7 +58,7 @@ export class FakeStage extends DisplayObjectContainer {
     ctx.batchStart();
     ctx.reset();
     markChangedBitmaps();
-    o.__predraw(ctx, 0, false);
+    o.__predraw(ctx, 0);
     ctx.enter(o.__lastPicture.readsCanvas());
     ctx.save().fill(0xffffffff);
     ctx.setTransformFromMatrix(o.__getWorldTransform());

@@ -8,7 +8,7 @@ import type { Context2D } from '../renderer/Context2D';
 import type { Where } from '../renderer/DrawnBranches';
 import type { PicturePlace } from '../renderer/QuadStore';
 import { DisplayObjectInternal } from './DisplayObjectInternal';
-import { Dirty, Drawable, Scope } from './flags';
+import { Dirty, Drawable, Pass } from './flags';
 import { drawRectangleAsMask } from './maskDrawing';
 import { showsBitmaps } from './shownBitmaps';
 
@@ -57,13 +57,15 @@ export class BitmapInternal extends DisplayObjectInternal {
   override __isSmoothedInMotion(): boolean {
     return this._cacheNeed;
   }
-  protected override prepare(ctx: Context2D, flags: Scope): void {
+  override __prepare(ctx: Context2D, pass: Pass): void {
     const picture = this.getPicture();
     if (picture) {
       showsBitmaps(this);
-      this.updateDrawable(Drawable.CONTENT);
-      if (!flags && this.__drawable & Drawable.CONTENT) ctx.atlas.prepare(picture);
-      else if (flags === Scope.CACHE_RENDERING && this.__drawable & Drawable.CONTENT) picture.__getTexture();
+      this.updateDrawable(ctx, pass, Drawable.CONTENT);
+      if (this.__drawable & Drawable.CONTENT && !(pass & Pass.CACHED)) {
+        if (pass & Pass.CACHE) picture.__getTexture();
+        else ctx.atlas.prepare(picture);
+      }
     }
     if (this.__hasChangedBitmaps()) this.__noteChange(Dirty.CONTENT);
   }
@@ -76,7 +78,7 @@ export class BitmapInternal extends DisplayObjectInternal {
   override __countDrawn(): int {
     return this.getPicture() ? 1 : 0;
   }
-  protected override drawContent(ctx: Context2D): void {
+  override __drawContent(ctx: Context2D): void {
     const picture = this.getPicture();
     const { _smoothing, _region } = this.__external;
     if (picture) ctx.drawImage(picture, _smoothing, _region, place);

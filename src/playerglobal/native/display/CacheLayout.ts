@@ -5,6 +5,7 @@ import { cutToTwips } from '../../geom/twips';
 import type { Context2D } from '../renderer/Context2D';
 import { isSeen } from '../renderer/raster/Raster';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
+import { Pass } from './flags';
 
 const content = new Rectangle();
 const scrollArea = new Rectangle();
@@ -95,7 +96,7 @@ export class CacheLayout {
   readonly comparedWorld = new Matrix();
 
   /** Computes the size of the bitmap, the part of the object that it holds, and the matrices for drawing it. */
-  __layOut(o: DisplayObjectInternal, ctx: Context2D): this {
+  __layOut(o: DisplayObjectInternal, ctx: Context2D, pass: Pass): this {
     const world = o.__getWorldTransform();
     const above = o.__renderParentInternal;
     this.px = above ? above._worldTransform.tx - above.__getStageTransform().tx : 0;
@@ -117,7 +118,7 @@ export class CacheLayout {
     this.comparedWorld.__copyFrom(world);
 
     this.measure(o, world);
-    this.crop(o, ctx, world);
+    this.crop(o, ctx, pass, world);
     this.snap(o);
     return this;
   }
@@ -154,7 +155,7 @@ export class CacheLayout {
    * Reduces the layout to the part inside the mask and, for objects much larger than the canvas, to the part near the
    * canvas.
    */
-  private crop(o: DisplayObjectInternal, ctx: Context2D, { tx, ty }: Matrix): void {
+  private crop(o: DisplayObjectInternal, ctx: Context2D, pass: Pass, { tx, ty }: Matrix): void {
     const mask = o.__mask;
     clip.__copyFrom(content);
     if (mask) {
@@ -165,7 +166,7 @@ export class CacheLayout {
     near.__copyFrom(ctx.contextScope).__offset(-tx, -ty);
     this.necessaryRect.__copyFrom(near);
     near.__inflate(CacheLayout.SCOPE_SAFE_AREA * near.width, CacheLayout.SCOPE_SAFE_AREA * near.height);
-    this.withScopeCrop = ctx.contextScopeEnabled && this.isWorthCropping(clip, near);
+    this.withScopeCrop = !(pass & Pass.MASK) && this.isWorthCropping(clip, near);
     if (this.withScopeCrop) clip.__intersectInPlace(near);
     this.visibleRect.__copyFrom(clip);
     this.necessaryRect.__intersectInPlace(clip);

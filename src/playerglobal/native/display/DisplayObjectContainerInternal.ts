@@ -8,9 +8,9 @@ import { Rectangle } from '../../geom/Rectangle';
 import { BlendMode } from '../renderer/BlendMode';
 import type { Context2D } from '../renderer/Context2D';
 import { Where } from '../renderer/DrawnBranches';
-import { areTooFew, ContentCache, isMakingContentCache } from './contentCache';
+import { areTooFew, ContentCache } from './contentCache';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
-import { Dirty, Drawable, Matrices, MOVES, type Scope, Search } from './flags';
+import { Dirty, Drawable, Matrices, MOVES, Pass, Search } from './flags';
 import { InteractiveObjectInternal } from './InteractiveObjectInternal';
 import { LastPicture } from './LastPicture';
 import { isDrawnDirectly } from './MovedChildren';
@@ -80,15 +80,15 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     return child.__isDrawn() && this.__supportsBlendMode(child);
   }
 
-  protected override prepare(ctx: Context2D, flags: Scope, asMask: boolean): void {
-    if (this.usesContentCache(ctx, asMask)) {
+  override __prepare(ctx: Context2D, pass: Pass): void {
+    if (this.usesContentCache(ctx, pass)) {
       this.__lastPicture.needsDraw = false;
-      this.updateDrawable(Drawable.CONTENT);
+      this.updateDrawable(ctx, pass, Drawable.CONTENT);
       return;
     }
-    this.__lastPicture.plan(ctx, flags, asMask);
+    this.__lastPicture.plan(ctx, pass);
     if (this._blendMode === BlendMode.LAYER) this.__setNeedCache(); // a child may have changed its blend mode
-    super.prepare(ctx, flags, asMask);
+    super.__prepare(ctx, pass);
   }
 
   override __findSingleBitmap(): DisplayObjectInternal | null {
@@ -120,11 +120,11 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     return true;
   }
   /** Returns true if the container is drawn from its content cache. Creates or disposes that cache if necessary. */
-  private usesContentCache(ctx: Context2D, asMask: boolean): boolean {
-    if (isMakingContentCache()) return false;
+  private usesContentCache(ctx: Context2D, pass: Pass): boolean {
+    if (pass & Pass.CONTENT_CACHE) return false;
     const isFilmContent = this.__staticContent && this.__swfUID > -1 && this.__swfTagUID > -1;
     const isStill = isFilmContent && this._totalFrames === 1 && !areTooFew(this._children.length);
-    if (isStill && !asMask && ContentCache.update(this, ctx)) return true;
+    if (isStill && !(pass & Pass.AS_MASK) && ContentCache.update(this, ctx)) return true;
     if (this._contentCache) {
       this._contentCache.leave(this);
       this.__noteChange(Dirty.CONTENT); // a part has changed, so bitmap caches of ancestors are stale
@@ -132,7 +132,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     return false;
   }
 
-  protected override drawContent(ctx: Context2D, smoothing: boolean): void {
+  override __drawContent(ctx: Context2D, smoothing: boolean): void {
     if (this._contentCache) this._contentCache.draw(this, ctx, this.__getWorldTransform(), smoothing && !this._cache);
     else {
       this.__drawGraphics(ctx, smoothing);

@@ -14,14 +14,13 @@ import type { SWFSoundInfo } from '../format/swf/data/SWFSoundInfo';
 import type { TagDefineSound } from '../format/swf/tags/TagDefineSound';
 import type { TagPlaceObject } from '../format/swf/tags/TagPlaceObject';
 import type { FrameObject } from '../format/swf/timeline/FrameObject';
-import { current } from '../now';
 import { BlendMode } from '../renderer/BlendMode';
 import type { Context2D } from '../renderer/Context2D';
 import { type DrawnBranch, Where } from '../renderer/DrawnBranches';
 import { BitmapCache, updateCache } from './bitmapCache';
-import { type ContentCache, isDrawnIntoContentCache } from './contentCache';
+import type { ContentCache } from './contentCache';
 import type { DisplayObjectContainerInternal } from './DisplayObjectContainerInternal';
-import { Dirty, Drawable, Edited, Matrices, RESHAPES, Scope, Search } from './flags';
+import { Dirty, Drawable, Edited, Matrices, Pass, RESHAPES, Search } from './flags';
 import { getDrawnRaster, getRaster } from './graphicsRaster';
 import { isInView } from './inView';
 import type { LastPicture } from './LastPicture';
@@ -158,11 +157,10 @@ export class DisplayObjectInternal {
   get __parent(): DisplayObjectContainer | null {
     return (this.__parentInternal?.__external ?? null) as DisplayObjectContainer | null;
   }
-  /** Places the object in another one for drawing, or in a bitmap. */
-  __setRenderParent(parent: DisplayObjectInternal | null, place: BitmapPlace | null = null): void {
+  /** Places the object in another one for drawing. */
+  __setRenderParent(parent: DisplayObjectInternal | null): void {
     this.__renderParentInternal = parent;
-    this.__bitmapPlace = place;
-    this.__invalidate(this.__isDrawingCache() ? Dirty.WORLD : Dirty.WORLD | Dirty.CONTENT);
+    this.__invalidate(Dirty.WORLD | Dirty.CONTENT);
   }
   __setStageChildren(_stage: Stage | null, _stageInternal: boolean, _silent: boolean): void {}
 
@@ -306,40 +304,32 @@ export class DisplayObjectInternal {
 
   // the predraw: finds out what changed
 
-  __isDrawingCache(): boolean {
-    return this._cache?.isDrawing || isDrawnIntoContentCache(this);
-  }
   /** Runs the predraw for a child of a container, or for a mask. Returns true if it changed visibly. */
-  __visit(ctx: Context2D, flags: Scope, asMask: boolean): boolean {
+  __visit(ctx: Context2D, pass: Pass): boolean {
     this.__dirtyBelow = false; // cleared before, so that the next predraw notices changes made during this one
     if (this._worldTransformInvalid) this.updateMatrices();
     // containers keep their flags, because the predraw only visits the children that changed
     const isNew = this._dirty & Dirty.CONTENT && !this.__lastPicture;
     if (isNew || !(this.__drawable & Drawable.VISITED)) this.__drawable = Drawable.NONE;
-    return this.__predraw(ctx, flags, asMask);
+    return this.__predraw(ctx, pass);
   }
-  /** Prepares the object for drawing. Returns true if it changed visibly. `flags`: the `Scope` flags of the parent. */
-  __predraw(ctx: Context2D, flags: Scope, asMask: boolean): boolean {
-    const f = this.scopeFlags(flags);
-    this.prepare(ctx, f, asMask);
-    updateCache(this, ctx, f);
+  /** Prepares the object for drawing. Returns true if it changed visibly. `pass`: that of the parent. */
+  __predraw(ctx: Context2D, pass: Pass): boolean {
+    let own = pass;
+    if (pass & Pass.CACHED) own |= Pass.INSIDE_CACHED;
+    else if (this._cacheNeed) own |= Pass.CACHED;
+    this.__prepare(ctx, own);
+    updateCache(this, ctx, own);
     this.__noteDrawable(Drawable.VISITED);
     if (!this._dirty) return false;
     // an object that has just left the canvas counts, too, because its old picture must disappear; so does the root,
     // which has no parent
     const isOnCanvas = this.__drawable > Drawable.VISITED || this.__isShown || !this.__renderParentInternal;
     // inside a mask or a cached ancestor, a change counts even if the object is outside the canvas
-    return isOnCanvas || !current.ctx?.contextScopeEnabled || (f & Scope.INSIDE_CACHED) !== 0;
+    return isOnCanvas || (own & (Pass.MASK | Pass.INSIDE_CACHED)) !== 0;
   }
-  /** Returns the `Scope` flags of this object, which are also passed to its children. */
-  private scopeFlags(flags: Scope): int {
-    const isDrawingCache = this.__isDrawingCache();
-    const f = isDrawingCache ? flags | Scope.CACHE_RENDERING : flags;
-    if (f & Scope.CACHED) return f | Scope.INSIDE_CACHED;
-    return this._cacheNeed && !isDrawingCache ? f | Scope.CACHED : f;
-  }
-  /** Prepares the content for drawing, for example by rasterising it. `flags`: the `Scope` flags of this object. */
-  protected prepare(_ctx: Context2D, flags: Scope, asMask: boolean): void {
+  /** Prepares the content for drawing, for example by rasterising it. `pass`: that of this object. */
+  __prepare(ctx: Context2D, pass: Pass): void {
     const graphics = this._graphics;
     if (!graphics) return;
     if (graphics._commandsLength || graphics._dirty) {
@@ -347,9 +337,9 @@ export class DisplayObjectInternal {
         showsBitmaps(this);
         graphics.__validateBitmaps(); // `shownBitmaps.ts` doesn't check them while the object is off the stage
       }
-      this.updateDrawable(Drawable.GRAPHICS, graphics._dirty);
-      if (!(flags & ~Scope.CACHE_RENDERING) && this.__drawable & Drawable.GRAPHICS)
-        getRaster(graphics, this, this.__getWorldTransform(), asMask);
+      this.updateDrawable(ctx, pass, Drawable.GRAPHICS, graphics._dirty);
+      if (!(pass & Pass.CACHED) && this.__drawable & Drawable.GRAPHICS)
+        getRaster(graphics, this, this.__getWorldTransform(), (pass & Pass.AS_MASK) !== 0);
     }
     if (graphics._dirty) this.__noteChange(Dirty.CONTENT);
   }
@@ -365,11 +355,9 @@ export class DisplayObjectInternal {
    * Adds `bit` (GRAPHICS or CONTENT) to `__drawable`, unless that content is off the canvas or bitmap. Does nothing if
    * that is known already. `isNew`: the content changed since then.
    */
-  protected updateDrawable(bit: Drawable, isNew = false): void {
+  protected updateDrawable(ctx: Context2D, pass: Pass, bit: Drawable, isNew = false): void {
     if (this.__drawable & (Drawable.VISITED | bit) && !isNew) return;
-    const { ctx } = current;
-    if (ctx && !this.__disposed && (!ctx.contextScopeEnabled || isInView(this, bit, ctx.contextScope)))
-      this.__noteDrawable(bit);
+    if (!this.__disposed && (pass & Pass.MASK || isInView(this, bit, ctx.contextScope))) this.__noteDrawable(bit);
   }
   /** Adds flags that the predraw has found out. */
   __noteDrawable(bits: Drawable): void {
@@ -450,18 +438,17 @@ export class DisplayObjectInternal {
   /** Draws the bitmap cache if there is one, otherwise the content. */
   __draw(ctx: Context2D, smoothing: boolean): void {
     const cache = this._cache;
-    const isSmooth = smoothing || (this.__matrixAnim > 1 && !cache?.isDrawing);
-    if (cache?.bitmap && !cache.isDrawing) cache.draw(ctx, isSmooth);
-    else this.drawContent(ctx, isSmooth);
+    const isSmooth = smoothing || this.__matrixAnim > 1;
+    if (cache?.bitmap) cache.draw(ctx, isSmooth);
+    else this.__drawContent(ctx, isSmooth);
   }
-  protected drawContent(ctx: Context2D, smoothing: boolean): void {
+  __drawContent(ctx: Context2D, smoothing: boolean): void {
     this.__drawGraphics(ctx, smoothing);
   }
   __drawGraphics(ctx: Context2D, smoothing: boolean): void {
     const graphics = this._graphics;
     if (!graphics) return;
-    const isDrawn =
-      this.__drawable & Drawable.GRAPHICS || (!this._cache?.isDrawing && this.drawsGraphicsOffscreen(ctx));
+    const isDrawn = this.__drawable & Drawable.GRAPHICS || (!this._cacheNeed && this.drawsGraphicsOffscreen(ctx));
     if (graphics._commandsLength) {
       if (isDrawn) {
         const world = this.__getWorldTransform();

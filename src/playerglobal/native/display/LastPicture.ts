@@ -26,7 +26,7 @@ import { readsTarget } from '../renderer/blending';
 import type { Context2D } from '../renderer/Context2D';
 import { type DrawnBranch, Where } from '../renderer/DrawnBranches';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
-import { Dirty, Drawable, Matrices, MOVES, RESHAPES, Scope } from './flags';
+import { Dirty, Drawable, Matrices, MOVES, Pass, RESHAPES } from './flags';
 import { MovedChildren } from './MovedChildren';
 import { predrawMaskOf } from './maskDrawing';
 import { noteCanvasSize, Reach } from './reach';
@@ -46,13 +46,6 @@ enum Mark {
   SEEN = 32, // some of the shifted quads are on the canvas
 }
 const SHIFT_BITS = Mark.SHIFTED | Mark.SEEN;
-/** Bits that tell what the children are predrawn for. 0: a frame of the stage, the only case with optimisations. */
-enum Purpose {
-  NO_FRAME = 1, // not a frame of the stage: the children are drawn into a bitmap, or belong to a mask
-  AS_MASK = 2, // vector drawings are rasterised for use as a mask
-}
-/** The number of bits in `Purpose`. Above them, `LastPicture.purpose` holds the `Scope` flags of the container. */
-const PURPOSE_BITS = 2;
 
 const color = new ColorTransform();
 /** The color transform of `containerColorOwner`, computed once for all of its children whose color changed. */
@@ -67,8 +60,8 @@ export class LastPicture extends Reach {
   private readonly marks: Mark[] = [];
   /** False if no child is marked UPDATE or DRAW. */
   private isAnyMarked = false;
-  /** What the children were last predrawn for: `Purpose` bits and, above them, `Scope` flags. -1: no predraw yet. */
-  private purpose: int = -1;
+  /** What the children were last predrawn for. -1: no predraw yet. */
+  private pass: Pass | -1 = -1;
   /** True if the children were drawn with smoothing, as they are while the container or an ancestor moves. */
   isSmooth = false;
   /** The highest `__matrixAnim` among the descendants. */
@@ -158,40 +151,28 @@ export class LastPicture extends Reach {
 
   /**
    * Updates the children that are marked UPDATE, beginning with the topmost one. Marks those DRAW that must be drawn
-   * again. `flags`: the `Scope` flags of the container.
+   * again.
    */
-  plan(ctx: Context2D, flags: Scope, asMask: boolean): void {
+  plan(ctx: Context2D, pass: Pass): void {
     const { container } = this;
-    const purpose = this.purposeOf(ctx, flags, asMask);
-    if (!purpose && !container.__renderParentInternal) noteCanvasSize(ctx);
-    const isSmooth = purpose ? this.isSmooth : this.showsSmoothly();
+    if (!pass && !container.__renderParentInternal) noteCanvasSize(ctx);
+    const isSmooth = pass ? this.isSmooth : this.showsSmoothly();
     const isLayer = container._blendMode === BlendMode.LAYER;
-    const hasModeChanged = purpose !== this.purpose || isSmooth !== this.isSmooth || isLayer !== this.isLayer;
+    const hasModeChanged = pass !== this.pass || isSmooth !== this.isSmooth || isLayer !== this.isLayer;
     const { hasMoved } = this;
     if (hasModeChanged || (hasMoved && !this.shiftUnchanged(ctx))) this.markAll();
-    this.purpose = purpose;
+    this.pass = pass;
     this.isSmooth = isSmooth;
     this.isLayer = isLayer;
     this.hasMoved = false;
     this.needsDraw = false;
     // after a predraw for a bitmap or mask, the next frame of the stage updates all children, so the list isn't needed
-    if (purpose) this.moved?.clear();
+    if (pass) this.moved?.clear();
     else if (this.moved?.count) this.moved.moveQuads(ctx);
-    if (this.isAnyMarked) this.updateMarked(ctx, flags, asMask, hasModeChanged, hasMoved);
+    if (this.isAnyMarked) this.updateMarked(ctx, pass, hasModeChanged, hasMoved);
   }
-  private purposeOf(ctx: Context2D, flags: Scope, asMask: boolean): int {
-    const isInBitmap = ctx.__target !== null;
-    const isInMask = !ctx.contextScopeEnabled;
-    return (isInBitmap || isInMask ? Purpose.NO_FRAME : 0) | (asMask ? Purpose.AS_MASK : 0) | (flags << PURPOSE_BITS);
-  }
-  private updateMarked(
-    ctx: Context2D,
-    flags: Scope,
-    asMask: boolean,
-    hasModeChanged: boolean,
-    hasMoved: boolean,
-  ): void {
-    const { container, marks, purpose } = this;
+  private updateMarked(ctx: Context2D, pass: Pass, hasModeChanged: boolean, hasMoved: boolean): void {
+    const { container, marks } = this;
     let isAnyMoving = false;
     containerColorOwner = null;
     this.isAnyMarked = false; // set again below if a child must be drawn now or updated in the next frame
@@ -202,16 +183,16 @@ export class LastPicture extends Reach {
       const child = container._children[i] as DisplayObjectInternal;
       marks[i] = mark & ~(Mark.UPDATE | SHIFT_BITS);
       if (mark & SHIFT_BITS) this.noteShift(child, mark);
-      if (!purpose && this.skipIfOffscreen(child, i, ctx)) continue;
+      if (!pass && this.skipIfOffscreen(child, i, ctx)) continue;
       child.__distance = 0;
       const areQuadsStale = hasModeChanged || (hasMoved && child.__isDrawn());
-      const isUpToDate = this.updateChild(child, ctx, flags, asMask, areQuadsStale);
+      const isUpToDate = this.updateChild(child, ctx, pass, areQuadsStale);
       if (container._children[i] !== child) {
         i = Math.min(i, marks.length); // a script that ran during the update has changed the list of children
         this.needsDraw = true;
         continue;
       }
-      if (!purpose) child.__lastPicture?.updateReach(ctx);
+      if (!pass) child.__lastPicture?.updateReach(ctx);
       if (child.__matrixAnim && child.__isDrawn()) {
         this.mark(i, Mark.UPDATE); // moving children are updated in each frame, to notice when they stop
         isAnyMoving = true;
@@ -239,27 +220,21 @@ export class LastPicture extends Reach {
    * Updates a child. Returns true if its quads are now up to date, false if it must be drawn. `areQuadsStale`: its
    * quads are wrong even if the child itself hasn't changed.
    */
-  private updateChild(
-    child: DisplayObjectInternal,
-    ctx: Context2D,
-    flags: Scope,
-    asMask: boolean,
-    areQuadsStale: boolean,
-  ): boolean {
+  private updateChild(child: DisplayObjectInternal, ctx: Context2D, pass: Pass, areQuadsStale: boolean): boolean {
     let needsRedraw = areQuadsStale;
     // game code moves children of this container: from now on, `noteMove` tries to collect such moves
     if (child._dirty & Dirty.MATRIX && child.__edited) this.moved ??= new MovedChildren(this.container);
     if (!this.container.__shows(child)) {
-      this.hide(child, ctx);
+      this.hide(child, pass);
       // the draw replaces the quads of a hidden child by empty ones
       if (child.__drawnBranch?.isEmpty === false) needsRedraw = true;
     } else {
-      if (!(flags & Scope.CACHE_RENDERING) && this.trackMotion(child)) {
+      if (!(pass & Pass.CACHE) && this.trackMotion(child)) {
         needsRedraw = true;
         // an enclosing bitmap cache still shows the child with smoothing, so it must be drawn again, too
-        if (flags) this.container.__noteChange(Dirty.CONTENT);
+        if (pass & Pass.CACHED) this.container.__noteChange(Dirty.CONTENT);
       }
-      if (this.updateQuads(child, ctx) || this.predraw(child, ctx, flags, asMask)) return true;
+      if (this.updateQuads(child, ctx) || this.predraw(child, ctx, pass)) return true;
       if (child.__lastPicture?.needsDraw) needsRedraw = true;
     }
     return !needsRedraw && !child._dirty && child.__isShown === this.isOnCanvas(child);
@@ -283,9 +258,9 @@ export class LastPicture extends Reach {
     return false;
   }
   /** Marks the container as changed if a child that it no longer shows was on the canvas. */
-  private hide(child: DisplayObjectInternal, ctx: Context2D): void {
+  private hide(child: DisplayObjectInternal, pass: Pass): void {
     // inside a mask, `__isShown` isn't set, so any child that was just hidden may have been visible
-    const isNewlyHidden = !ctx.contextScopeEnabled && (child._dirty & Dirty.COLOR) !== 0;
+    const isNewlyHidden = (pass & Pass.MASK) !== 0 && (child._dirty & Dirty.COLOR) !== 0;
     if (child.__isShown || isNewlyHidden) this.container.__noteChange(Dirty.CONTENT);
     if (isNewlyHidden) clearUndrawn(child);
   }
@@ -296,7 +271,7 @@ export class LastPicture extends Reach {
    */
   private trackMotion(child: DisplayObjectInternal): boolean {
     const before = child.__matrixAnim;
-    const isInCacheOrMask = this.purpose > Purpose.NO_FRAME;
+    const isInCacheOrMask = this.pass > Pass.BITMAP;
     const isMoving = child._dirty & Dirty.MATRIX && (isInCacheOrMask || child.__isSmoothedInMotion());
     const now = isMoving ? Math.min(before + 1, 2) : Math.max(before - 1, 0);
     if (now !== before) child.__matrixAnim = now;
@@ -310,7 +285,7 @@ export class LastPicture extends Reach {
    * false if it needs `predraw`.
    */
   private updateQuads(child: DisplayObjectInternal, ctx: Context2D): boolean {
-    if (this.purpose || child._dirty & ~(MOVES | Dirty.COLOR) || !child.__drawnBranch) return false;
+    if (this.pass || child._dirty & ~(MOVES | Dirty.COLOR) || !child.__drawnBranch) return false;
     if (child._cacheNeed || child.__lastPicture) return false;
     const newColor = child._dirty & Dirty.COLOR ? this.getColorOf(child) : null;
     const where = child.__moveQuads(ctx, this.worldMatrixOf(child), newColor, this.isSmooth || child.__matrixAnim > 1);
@@ -339,11 +314,11 @@ export class LastPicture extends Reach {
    * Runs the predraw of the child's mask, then that of the child. Returns true if it was enough to move quads, so that
    * the child needn't be drawn.
    */
-  private predraw(child: DisplayObjectInternal, ctx: Context2D, flags: Scope, asMask: boolean): boolean {
+  private predraw(child: DisplayObjectInternal, ctx: Context2D, pass: Pass): boolean {
     const { container } = this;
-    predrawMaskOf(child, ctx, flags);
-    const hasChanged = child.__visit(ctx, flags, asMask);
-    const isUpToDate = !flags && !asMask && child.__canReuseQuads(ctx);
+    predrawMaskOf(child, ctx, pass);
+    const hasChanged = child.__visit(ctx, pass);
+    const isUpToDate = !pass && child.__canReuseQuads(ctx);
     if (hasChanged) container.__noteChange(isUpToDate ? Dirty.BELOW : Dirty.CONTENT);
     if (isUpToDate) {
       child._dirty = Dirty.NONE;
@@ -362,7 +337,7 @@ export class LastPicture extends Reach {
    * valid, or while the children are drawn into a bitmap or as a mask.
    */
   private shiftUnchanged(ctx: Context2D): boolean {
-    if (this.purpose) return false;
+    if (this.pass) return false;
     const { marks, container } = this;
     const world = container.__getWorldTransform();
     this.quadMatrix ??= new Matrix(); // `markAll` fills it

@@ -4,7 +4,7 @@ import type { SimpleButton } from '../../display/SimpleButton';
 import type { Stage } from '../../display/Stage';
 import type { Context2D } from '../renderer/Context2D';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
-import { Dirty, type Scope, Search } from './flags';
+import { Dirty, type Pass, Search } from './flags';
 import { isCutOff } from './masks';
 import { StateHolderInternal } from './StateHolderInternal';
 import { setStage } from './tree';
@@ -53,9 +53,9 @@ export class SimpleButtonInternal extends StateHolderInternal {
     }
     this.__invalidate();
   }
-  override __predraw(ctx: Context2D, flags: Scope, asMask: boolean): boolean {
+  override __prepare(ctx: Context2D, pass: Pass): void {
     this.updateState();
-    return super.__predraw(ctx, flags, asMask);
+    super.__prepare(ctx, pass);
   }
 
   override __isInteractiveStrict(): boolean {

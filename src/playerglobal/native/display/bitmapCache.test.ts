@@ -56,9 +56,9 @@ const filter = (margin = 0) => new Margin(margin);
 function buildsOf(object: DisplayObject, frames = 3): () => number {
   let builds = 0;
   const cache = object.__internal.__getCache();
-  cache.redraw = (ctx) => {
+  cache.redraw = (...args) => {
     builds++;
-    BitmapCache.prototype.redraw.call(cache, ctx);
+    BitmapCache.prototype.redraw.apply(cache, args);
   };
   return () => {
     for (let i = 0; i < frames; i++) stage.validate();

@@ -7,9 +7,8 @@ import { BitmapKind, bitmaps } from '../renderer/bitmaps';
 import type { Context2D } from '../renderer/Context2D';
 import { CacheLayout, isInMotion } from './CacheLayout';
 import { addDebugMarkers, MARKS_OF_CACHE } from './cacheMarkers';
-import { isDrawnIntoContentCache } from './contentCache';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
-import { Dirty, Drawable, RESHAPES, Scope } from './flags';
+import { Dirty, Drawable, Pass, RESHAPES } from './flags';
 import { addCachedObject } from './idleCaches';
 import { drawMask, drawRectangleAsMask } from './maskDrawing';
 
@@ -24,10 +23,10 @@ export class BitmapCache {
   bitmap: BitmapData | null = null;
   /** How the object was drawn into the bitmap: the size of the bitmap, the visible part and the matrices. */
   readonly layout = new CacheLayout();
-  /** True while the object is being drawn into the bitmap. */
-  isDrawing = false;
   /** True if the bitmap must be drawn again before it is next shown. */
   isStale = false;
+  /** True while the object is being drawn into the bitmap. Its mask may contain the object, and would draw it again. */
+  private isDrawing = false;
   constructor(private readonly object: DisplayObjectInternal) {}
 
   /** Called in each predraw of the object. Sets `isStale` if the bitmap no longer shows the object as it is. */
@@ -44,29 +43,30 @@ export class BitmapCache {
     return !!mask && this.layout.__hasMovedAgainstMask(this.object, mask);
   }
   /** Draws the bitmap again if it is stale, or doesn't hold the part of the object that is now on the canvas. */
-  update(ctx: Context2D): void {
+  update(ctx: Context2D, pass: Pass): void {
+    if (this.isDrawing) return;
     const { object: o, layout } = this;
     if (!this.isStale && layout.__isConditionsChanged(ctx.contextScope, o.__getWorldTransform()))
-      this.isStale = !layout.__equals(fresh.__layOut(o, ctx));
+      this.isStale = !layout.__equals(fresh.__layOut(o, ctx, pass));
     if (!this.bitmap || this.isStale) {
       const { __drawable } = o;
-      this.redraw(ctx);
+      this.redraw(ctx, pass);
       o.__drawable = __drawable; // drawing the bitmap ran another predraw, which changed it
     }
     this.bitmap?.__use();
   }
-  redraw(ctx: Context2D): void {
+  redraw(ctx: Context2D, pass: Pass): void {
     const { object: o, layout } = this;
-    layout.__layOut(o, ctx);
+    layout.__layOut(o, ctx, pass);
     this.isDrawing = true;
     try {
       this.bitmap = this.takeBitmap();
-      if (layout.withDraw) this.drawObject(this.bitmap);
+      if (layout.withDraw) this.drawObject(this.bitmap, pass);
     } catch (e) {
       logFailure(e); // for example of a filter: the cache keeps what was drawn, and the frame continues
     }
-    this.isDrawing = false;
     this.isStale = false;
+    this.isDrawing = false;
     o.__mask?.__setDirty0();
     if (debugFlags.cacheDebug && this.bitmap) addDebugMarkers(MARKS_OF_CACHE, this.bitmap);
     o.__noteChange(Dirty.COLOR); // so that the new bitmap is drawn onto the canvas
@@ -79,9 +79,9 @@ export class BitmapCache {
     else addCachedObject(this.object);
     return withDraw && withFilters ? bitmaps.popBuffer(w, h, true) : bitmaps.create(BitmapKind.DISPLAY, w, h);
   }
-  private drawObject(bitmap: BitmapData): void {
+  private drawObject(bitmap: BitmapData, pass: Pass): void {
     const { object: o, layout } = this;
-    bitmap.__drawObject(o, layout.drawMatrix);
+    bitmap.__drawContent(o, layout.drawMatrix, Pass.CACHE | (pass & (Pass.CONTENT_CACHE | Pass.MASK)));
     // masks of timelines are applied after the filters, masks set by game code before them
     const isFilteredFirst = o.__mask?.__masking?.isLayer;
     if (isFilteredFirst) this.applyFilters();
@@ -142,17 +142,17 @@ export class BitmapCache {
   }
 }
 
-/** Makes, updates or disposes the bitmap cache of an object, as it now requires it. `flags`: the object's `Scope` flags. */
-export function updateCache(o: DisplayObjectInternal, ctx: Context2D, flags: Scope): void {
+/** Makes, updates or disposes the bitmap cache of an object, as it now requires it. */
+export function updateCache(o: DisplayObjectInternal, ctx: Context2D, pass: Pass): void {
   const cache = o._cache;
-  const isOutermost = (flags & Scope.INSIDE_CACHED) === 0;
-  if (!o._cacheNeed || isDrawnIntoContentCache(o)) {
+  const isOutermost = (pass & Pass.INSIDE_CACHED) === 0;
+  if (!o._cacheNeed) {
     if (isOutermost) cache?.dispose();
     return;
   }
   cache?.checkObject();
   if (isOutermost) {
-    if (o.__drawable > Drawable.VISITED && !cache?.isDrawing) o.__getCache().update(ctx);
+    if (o.__drawable > Drawable.VISITED) o.__getCache().update(ctx, pass);
   }
   // the enclosing cache must be drawn again, with the new position of the mask
   else if (cache?.layout.withMask && cache.hasMovedAgainstMask()) o.__noteChange(Dirty.CONTENT);

@@ -14,9 +14,11 @@ import { bitmaps } from '../renderer/bitmaps';
 import type { Context2D } from '../renderer/Context2D';
 import { DisplayObjectContainerInternal } from './DisplayObjectContainerInternal';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
+import { Dirty, Drawable, Pass } from './flags';
 import { fitFilters } from './look';
 import { predrawMask } from './maskDrawing';
 import { maskByLayer } from './masks';
+import type { BitmapPlace } from './OtherMatrices';
 
 /**
  * Calls `draw` with a context that draws into the bitmap. The colour transform, the blend mode and the clip rectangle
@@ -44,15 +46,21 @@ export function drawInto(
 const isMaskingLayer = (o: DisplayObjectInternal | null): boolean => o?.__masking?.isLayer === true;
 
 /**
- * Places an object in a bitmap for drawing. `detach`: whether `matrix` counts as its place on the stage, too. Returns a
- * function that puts the object back.
+ * Places an object in a bitmap for drawing. `changes`: what that changes, as `Dirty` flags. Returns a function that puts
+ * the object back.
  */
-function placeInBitmap(internal: DisplayObjectInternal, matrix: Matrix, detach: boolean): () => void {
-  const { __renderParentInternal: above, __bitmapPlace: old } = internal;
-  const stage = detach ? matrix : internal.__getStageTransform().clone();
-  internal.__setRenderParent(null, { matrix, stage, hasScroll: !detach });
-  return () => internal.__setRenderParent(above, old);
+function placeInBitmap(o: DisplayObjectInternal, place: BitmapPlace, changes: Dirty): () => void {
+  const { __renderParentInternal: above, __bitmapPlace: old } = o;
+  const move = (parent: DisplayObjectInternal | null, to: BitmapPlace | null) => {
+    o.__renderParentInternal = parent;
+    o.__bitmapPlace = to;
+    o.__invalidate(changes);
+  };
+  move(null, place);
+  return () => move(above, old);
 }
+const MOVED_AND_CHANGED = Dirty.WORLD | Dirty.CONTENT;
+const detached = (matrix: Matrix): BitmapPlace => ({ matrix, stage: matrix, hasScroll: false });
 
 /**
  * Returns the matrix that converts the object's coordinates to those of the stage, ignoring the offset of its scroll
@@ -77,7 +85,7 @@ function isInBitmap(mask: DisplayObjectInternal): boolean {
 function moveMasks(internal: DisplayObjectInternal, stageToBitmap: Matrix, restore: (() => void)[]): void {
   const mask = internal.__mask;
   if (mask && !isInBitmap(mask)) {
-    restore.push(placeInBitmap(mask, stageMatrixOf(mask).__concat(stageToBitmap), true));
+    restore.push(placeInBitmap(mask, detached(stageMatrixOf(mask).__concat(stageToBitmap)), MOVED_AND_CHANGED));
     moveMasks(mask, stageToBitmap, restore);
   }
   if (internal instanceof DisplayObjectContainerInternal)
@@ -99,35 +107,52 @@ function fitAllFilters(internal: DisplayObjectInternal, pixels: number, restore:
 }
 
 /**
- * Draws an object with the given matrix instead of its own. `detach`: draws it as if it had no parent. This is what
- * programs expect of `BitmapData.draw`; the engine sets it to false when it draws caches. Restores the state of the
- * object afterwards, even after an error.
+ * Draws an object for game code: with the given matrix instead of its own, and as if it had no parent. Restores the
+ * state of the object afterwards, even after an error.
  */
-export function drawObject(ctx: Context2D, object: DisplayObject, matrix: Matrix | null, detach: boolean): void {
-  const { __internal: internal } = object;
-  if (detach && isMaskingLayer(internal) && !('_children' in internal)) return;
+export function drawObject(ctx: Context2D, { __internal: internal }: DisplayObject, matrix: Matrix | null): void {
+  if (isMaskingLayer(internal) && !('_children' in internal)) return;
   const { __mask } = internal;
   const place = new Matrix();
   if (matrix) place.__copyFrom(matrix).__validate();
   const restore: (() => void)[] = [];
   try {
-    if (detach && isMaskingLayer(__mask)) maskByLayer(internal, null);
-    const stageToBitmap = detach ? stageMatrixOf(internal) : null;
-    restore.push(placeInBitmap(internal, place, detach));
-    if (stageToBitmap && !stageToBitmap.__isSingular()) {
+    if (isMaskingLayer(__mask)) maskByLayer(internal, null);
+    const stageToBitmap = stageMatrixOf(internal);
+    restore.push(placeInBitmap(internal, detached(place), MOVED_AND_CHANGED));
+    if (!stageToBitmap.__isSingular()) {
       stageToBitmap.invert();
       moveMasks(internal, stageToBitmap.__concat(place), restore);
     }
     const pixels = Math.max(1, place.__getAbsoluteScaleX());
-    if (detach && pixels < globalThis.devicePixelRatio) fitAllFilters(internal, pixels, restore);
-    if (internal.__mask) predrawMask(internal.__mask, ctx, 0);
-    internal.__predraw(ctx, 0, false);
+    if (pixels < globalThis.devicePixelRatio) fitAllFilters(internal, pixels, restore);
+    if (internal.__mask) predrawMask(internal.__mask, ctx, Pass.BITMAP);
+    internal.__predraw(ctx, Pass.BITMAP);
     ctx.setTransformFromMatrix(internal.__getWorldTransform());
     internal.__draw(ctx, false);
     internal.__setDirty0();
   } finally {
     for (const step of restore) step();
     if (internal.__mask !== __mask) maskByLayer(internal, __mask);
+  }
+}
+
+/**
+ * Draws the content of an object of the stage, without its filters, mask and scroll rectangle. `matrix` converts that
+ * content to the bitmap. `pass`: further flags for the predraw.
+ */
+export function drawContent(ctx: Context2D, o: DisplayObjectInternal, matrix: Matrix, pass: Pass): void {
+  const stage = o.__getStageTransform().clone();
+  const restore = placeInBitmap(o, { matrix: matrix.clone().__validate(), stage, hasScroll: true }, Dirty.WORLD);
+  try {
+    if (o.__mask) predrawMask(o.__mask, ctx, Pass.BITMAP);
+    o.__prepare(ctx, Pass.BITMAP | pass);
+    o.__noteDrawable(Drawable.VISITED);
+    ctx.setTransformFromMatrix(o.__getWorldTransform());
+    o.__drawContent(ctx, !o._cacheNeed && o.__matrixAnim > 1);
+    o.__setDirty0();
+  } finally {
+    restore();
   }
 }
 

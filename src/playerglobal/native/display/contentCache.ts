@@ -11,7 +11,7 @@ import { gridOwner, ownMatrix } from '../renderer/raster/SlicedBitmapPart';
 import { addTo, removeFrom } from '../utils/setsByKey';
 import { addDebugMarkers, MARKS_OF_CACHE } from './cacheMarkers';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
-import { Dirty } from './flags';
+import { Dirty, Pass } from './flags';
 import { addCachedObject } from './idleCaches';
 
 /** Symbols with fewer direct children get no content cache. The symbol's own drawing counts as one more child. */
@@ -22,10 +22,6 @@ export const areTooFew = (children: int): boolean => children + 1 < MIN_DRAWN;
 /** The content caches in use, by the number of their film symbol (`symbolOf`). */
 const caches = new Map<int, Set<ContentCache>>();
 const symbolOf = ({ __swfUID, __swfTagUID }: DisplayObjectInternal): int => 65536 * __swfUID + __swfTagUID;
-/** The object that is being drawn into its content cache. Only one cache is made at a time. */
-let drawnObject: DisplayObjectInternal | null = null;
-export const isMakingContentCache = (): boolean => drawnObject !== null;
-export const isDrawnIntoContentCache = (o: DisplayObjectInternal): boolean => drawnObject === o;
 
 // used while a cache is made
 const matrix = new Matrix();
@@ -92,11 +88,7 @@ export class ContentCache extends Raster {
     const cache = new ContentCache(o);
     const fill = cache.addBitmap(bitmap, matrix.__translate(-area.x, -area.y));
     fill.toRaster.__translate(area.x, area.y);
-    if (withDraw) {
-      drawnObject = o;
-      bitmap.__drawObject(o, matrix);
-      drawnObject = null;
-    }
+    if (withDraw) bitmap.__drawContent(o, matrix, Pass.CACHE | Pass.CONTENT_CACHE);
     if (debugFlags.cacheDebug) addDebugMarkers(MARKS_OF_CACHE, bitmap);
     o.__noteChange(Dirty.COLOR); // so that the new raster is drawn onto the canvas
     return cache.join(o);

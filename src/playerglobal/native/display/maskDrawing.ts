@@ -8,7 +8,7 @@ import { BitmapKind, bitmaps } from '../renderer/bitmaps';
 import type { Context2D } from '../renderer/Context2D';
 import type { BitmapCache } from './bitmapCache';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
-import { Dirty, type Scope } from './flags';
+import { Dirty, Pass } from './flags';
 import { getRaster } from './graphicsRaster';
 import { getMaskedObject } from './masks';
 
@@ -19,18 +19,20 @@ const matrix = new Matrix();
 const alpha = new ColorTransform();
 
 /** Runs the predraw for the mask of an object. If the mask changed, marks all objects that it masks as changed, too. */
-export function predrawMaskOf(o: DisplayObjectInternal, ctx: Context2D, flags: Scope): void {
+export function predrawMaskOf(o: DisplayObjectInternal, ctx: Context2D, pass: Pass): void {
   const mask = o.__mask;
-  if (!mask?.__dirtyBelow || !predrawMask(mask, ctx, flags)) return;
+  if (!mask?.__dirtyBelow || !predrawMask(mask, ctx, pass)) return;
   o.__noteChange(Dirty.CONTENT);
   for (const masked of mask.__masking?.objects ?? []) masked.__noteChange(Dirty.CONTENT);
 }
-/** Runs the predraw for a mask, and for its own mask before. Returns true if the mask changed visibly. */
-export function predrawMask(mask: DisplayObjectInternal, ctx: Context2D, flags: Scope): boolean {
-  predrawMaskOf(mask, ctx, flags);
-  ctx.disableScope();
-  const changed = mask.__visit(ctx, flags, !(mask._cacheNeed && getMaskedObject(mask)));
-  ctx.restoreScope();
+/**
+ * Runs the predraw for a mask, and for its own mask before. Returns true if the mask changed visibly. `pass`: that of
+ * the masked object.
+ */
+export function predrawMask(mask: DisplayObjectInternal, ctx: Context2D, pass: Pass): boolean {
+  predrawMaskOf(mask, ctx, pass);
+  const isDrawnByCache = mask._cacheNeed && getMaskedObject(mask);
+  const changed = mask.__visit(ctx, (pass & ~Pass.AS_MASK) | (isDrawnByCache ? Pass.MASK : Pass.MASK | Pass.AS_MASK));
   // as long as the mask's own mask keeps changing, the next frame must visit both again
   if (mask.__mask?.__dirtyBelow) mask.__invalidate();
   return changed;
@@ -65,9 +67,7 @@ export function drawMask(
  */
 function makeBitmap(cache: BitmapCache, ctx: Context2D | null): void {
   if (!ctx) return;
-  ctx.disableScope();
-  cache.redraw(ctx);
-  ctx.restoreScope();
+  cache.redraw(ctx, Pass.MASK);
 }
 function alphaOf(mask: DisplayObjectInternal): ColorTransform | null {
   const color = mask.__transform?._colorTransform;
@@ -88,7 +88,7 @@ export function drawGraphicsAsMask(o: DisplayObjectInternal, target: BitmapData,
 /** Draws the whole content of the object as a mask. Used for texts. */
 export function drawContentAsMask(o: DisplayObjectInternal, target: BitmapData, x: number, y: number): void {
   const place = new Matrix().__copyFrom(o.__getRenderTransform()).__translate(-x, -y);
-  target.__drawObject(o, place);
+  target.__drawContent(o, place);
 }
 
 /** Draws a filled rectangle as a mask. `place` converts its coordinates to canvas pixels. */

@@ -193,7 +193,7 @@ test('an object shows again on the stage after it was predrawn for another place
   const root = new Sprite();
   root.transform.matrix = new Matrix(1, 0, 0, 1, 1000, 0);
   o.__setRenderParent(root.__internal);
-  o.__predraw(stage.context, 0, false);
+  o.__predraw(stage.context, 0);
   assert.deepEqual([a.__internal.__drawable, a.__internal.__getWorldTransform().tx], [1, 1010]);
   o.__setDirty0();
   o.__setRenderParent(stage.__internal);

@@ -2,7 +2,7 @@ import { define } from '../../../kernel/asc';
 import type { Rectangle } from '../../geom/Rectangle';
 import type { Video } from '../../media/Video';
 import { BitmapInternal } from '../display/BitmapInternal';
-import { Drawable, type Scope } from '../display/flags';
+import { Drawable, type Pass } from '../display/flags';
 import type { Context2D } from '../renderer/Context2D';
 
 /**
@@ -15,12 +15,12 @@ export class VideoInternal extends BitmapInternal {
   override __getArea(): Rectangle {
     return super.__getArea().__copyFrom(this.__external._region);
   }
-  override __predraw(ctx: Context2D, flags: Scope, asMask: boolean): boolean {
+  override __prepare(ctx: Context2D, pass: Pass): void {
     const video = this.__external;
     const picture = video.__netStream?.__getPicture() ?? null;
     if (picture !== video._bitmapData) this.__drawable = Drawable.NONE;
     video._bitmapData = picture;
-    return super.__predraw(ctx, flags, asMask);
+    super.__prepare(ctx, pass);
   }
   override __hitTestGraphics(x: number, y: number): boolean {
     return this.__external.__netStream !== null && super.__hitTestGraphics(x, y);

@@ -26,7 +26,7 @@ const sMatrix = new Matrix();
  */
 export class DrawingState {
   readonly contextScope = new Rectangle(); // the area of the current target; objects outside of it are culled
-  contextScopeEnabled = true; // false: culling is disabled
+  contextScopeEnabled = true; // false: rasters must hold whole drawings, not only the part in `contextScope`
   readonly __matrix = new Matrix();
   readonly __colorTransform = new ColorTransform();
   readonly __clipRect = new Rectangle();
@@ -111,7 +111,7 @@ export class DrawingState {
     this.__matrix.__copyFrom(state.matrix);
     return state;
   }
-  /** Disables culling until `restoreScope`, for example while a mask is drawn. */
+  /** Until `restoreScope`, rasters must hold whole drawings, not only the part in `contextScope`. */
   disableScope(): this {
     this.scopes.push(this.contextScopeEnabled);
     this.contextScopeEnabled = false;

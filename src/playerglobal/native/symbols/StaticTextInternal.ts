@@ -3,7 +3,7 @@ import type { BitmapData } from '../../display/BitmapData';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
 import { DisplayObjectInternal } from '../display/DisplayObjectInternal';
-import { Drawable } from '../display/flags';
+import { Drawable, type Pass } from '../display/flags';
 import { drawContentAsMask } from '../display/maskDrawing';
 import type { Context2D } from '../renderer/Context2D';
 import { type ElementFormat, FontManager } from '../text/FontManager';
@@ -34,14 +34,14 @@ export class StaticTextInternal extends DisplayObjectInternal {
   override __countDrawn(): int {
     return this.__glyphs.length ? 1 : 0;
   }
-  protected override prepare(): void {
+  override __prepare(ctx: Context2D, pass: Pass): void {
     if (!this.__glyphs.length) return;
-    this.updateDrawable(Drawable.CONTENT);
+    this.updateDrawable(ctx, pass, Drawable.CONTENT);
     const matrix = this.getPlace();
     if (this.__drawable & Drawable.CONTENT)
       for (const { format, charCode } of this.__glyphs) FontManager.predrawElement(format, charCode, matrix);
   }
-  protected override drawContent(ctx: Context2D): void {
+  override __drawContent(ctx: Context2D): void {
     const matrix = this.getPlace();
     for (const { format, charCode, x, y } of this.__glyphs)
       FontManager.drawElement(ctx, format, charCode, x, y, matrix);

@@ -7,7 +7,7 @@ import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
 import type { TextField } from '../../text/TextField';
 import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
-import { Drawable, Search } from '../display/flags';
+import { Drawable, type Pass, Search } from '../display/flags';
 import { InteractiveObjectInternal } from '../display/InteractiveObjectInternal';
 import { drawContentAsMask } from '../display/maskDrawing';
 import type { Context2D } from '../renderer/Context2D';
@@ -48,11 +48,11 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     return this.__external._text ? 1 : 0;
   }
 
-  protected override prepare(ctx: Context2D): void {
+  override __prepare(ctx: Context2D, pass: Pass): void {
     const field = this.__external;
     field.__format();
     if (field._text || field._background || field._border || field.__input.isActive) {
-      this.updateDrawable(Drawable.CONTENT);
+      this.updateDrawable(ctx, pass, Drawable.CONTENT);
       if (this.__drawable & Drawable.CONTENT || this.__drawsOffscreen(ctx))
         this.requestGlyphs(this.__getWorldTransform(), this.isChanging(this.isAnimated()));
     }
@@ -94,7 +94,7 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     return index === field._scrollV - 1 || _posY - field.__textFieldY() + _descent <= field._height;
   }
 
-  protected override drawContent(ctx: Context2D, isSmooth: boolean): void {
+  override __drawContent(ctx: Context2D, isSmooth: boolean): void {
     const field = this.__external;
     const { lines } = field.__format();
     const { _width, _height, _scrollV, __input: input } = field;

@@ -8,7 +8,7 @@ import { Rectangle } from '../../../geom/Rectangle';
 import type { TextLine } from '../../../text/engine/TextLine';
 import { DisplayObjectContainerInternal } from '../../display/DisplayObjectContainerInternal';
 import type { DisplayObjectInternal } from '../../display/DisplayObjectInternal';
-import { Drawable, type Scope, Search } from '../../display/flags';
+import { Drawable, type Pass, Search } from '../../display/flags';
 import { drawContentAsMask } from '../../display/maskDrawing';
 import { isCutOff } from '../../display/masks';
 import { ENDLESS } from '../../display/reach';
@@ -26,12 +26,12 @@ export class TextLineInternal extends DisplayObjectContainerInternal {
   __lineWorldTransform(): Matrix {
     return sMatrix.__copyFrom(this.__external._lineRotationTransform).__concat(this.__getWorldTransform());
   }
-  override __predraw(ctx: Context2D, flags: Scope, asMask: boolean): boolean {
+  override __prepare(ctx: Context2D, pass: Pass): void {
     const atoms = this.__external._clusters;
     const matrix = this.__lineWorldTransform();
     for (const atom of atoms) atom.__predraw(matrix);
-    if (atoms.length) this.updateDrawable(Drawable.CONTENT);
-    return super.__predraw(ctx, flags, asMask);
+    if (atoms.length) this.updateDrawable(ctx, pass, Drawable.CONTENT);
+    super.__prepare(ctx, pass);
   }
   override __drawGraphics(ctx: Context2D): void {
     const matrix = this.__lineWorldTransform();
