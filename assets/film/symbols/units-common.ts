@@ -1,7 +1,8 @@
 // Clips and functions that all units share: the teleport beam, the electric shock, the glint on a visor, and how a
 // picture is measured.
 
-import { art, clip, ease, fall, glide, loop, sprite, symbol } from '../format';
+import { TURNING_PARTS } from '../../../src/game/symbols/labels';
+import { art, clip, ease, fall, glide, type LayerOptions, loop, sprite, symbol } from '../format';
 import {
   type Colour,
   type Fill,
@@ -87,6 +88,21 @@ export const shocked = (figure: Picture, { wide = 1, at = place(0, 0, 0, wide, 1
       art((frame) => jolt[(frame - 1) >> 1], { at }),
     ],
   });
+
+/** The states of a unit that can act. */
+export const ALIVE = ['idle', 'move', 'fire', 'aiming'];
+/** Returns the states in which a part that turns with the aim is visible. `unit` is the name of the unit's symbol. */
+export const visibleStates = (unit: string, part: string): string[] => TURNING_PARTS[unit]?.[part]?.split(' ') ?? ALIVE;
+/**
+ * Returns the options of a layer that shows such a part. If the battle hides the part in some states, it also exists,
+ * hidden, while the unit dies.
+ */
+export function turning(unit: string, part: string): LayerOptions {
+  const visible = visibleStates(unit, part);
+  const states = TURNING_PARTS[unit] ? [...ALIVE, 'die'] : ALIVE;
+  const alpha = Object.fromEntries(states.map((state) => [state, Number(visible.includes(state))]));
+  return { name: part, on: states.join(' '), alpha };
+}
 
 /** A light that crosses a visor at the start of each loop. */
 export const glint = (t: number): Picture =>

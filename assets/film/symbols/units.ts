@@ -4,20 +4,7 @@
 
 import { UNIT_STATES } from '../../../src/game/symbols/labels';
 import { UnitConfig } from '../../../src/game/tables/UnitConfig';
-import {
-  art,
-  clip,
-  ease,
-  type LayerOptions,
-  type Layers,
-  loop,
-  point,
-  type SymbolSpec,
-  sprite,
-  swing,
-  symbol,
-  zone,
-} from '../format';
+import { art, clip, ease, type Layers, loop, point, type SymbolSpec, sprite, swing, symbol, zone } from '../format';
 import { closed, fuse, leaf, oval, path, poly, rect, solid } from '../kit/draw';
 import { GUNS } from '../kit/guns';
 import { head } from '../kit/helmet';
@@ -25,7 +12,7 @@ import { LANTERN, SIGNAL } from '../kit/palette';
 import { arm, farArm, jet, SOLDIERS, type SoldierKind, soldier, tube } from '../kit/soldier';
 import { cells, endless } from '../makers';
 import { type Matrix, place } from '../matrix';
-import { glint, shocked, teleport } from './units-common';
+import { glint, shocked, teleport, turning, visibleStates } from './units-common';
 import { about, breathing, falling, pieces, puppet, run, running, type Stance, type Stride, stand } from './units-rig';
 import { jetFlame } from './vehicles/common';
 import './vehicles/tanks';
@@ -71,7 +58,6 @@ const ACTS = {
     ),
 };
 
-const LIVING = ['idle', 'move', 'fire', 'aiming'];
 interface Infantry {
   /** The name of the soldier's symbol, which has a label for each of his states, such as `idle` and `move`. */
   state: string;
@@ -91,39 +77,24 @@ interface Infantry {
   headClip?: string;
   /** True if a tube leads from the soldier's back to his gun. */
   hasTube?: boolean;
-  /** The states in which the battle turns the gun and the arms. By default, "fire aiming". */
-  gunOn?: string;
-  /** The states in which the battle turns the head. By default, the same as `gunOn`. */
-  headOn?: string;
-  /** False if the head that the battle turns doesn't exist on the label `die`, because the battle wouldn't hide it there. */
-  headOnDeath?: boolean;
   /** The clip of the jetpack on the soldier's back. */
   jet?: string;
   /** The clip of the jetpack that flies off when the soldier dies. */
   loose?: string;
   act?: keyof typeof ACTS;
   walk?: Stride & { frames?: number };
-  /** True if the gun also exists on the label `teleport`. */
-  gunOnTeleport?: boolean;
 }
 /**
- * Creates a soldier whose gun, arms and head are clips that the battle turns. In some states, the battle hides these
- * clips by their alpha, and the soldier's body includes the same parts instead. In the states `teleport` and `shock`,
- * the battle doesn't hide them, so they don't exist there.
+ * Creates a soldier whose gun, arms and head are clips that the battle turns. Where these are hidden, the soldier's body
+ * includes the same parts.
  */
 function infantry(kind: SoldierKind, names: Infantry): string {
   const { state, frames = 48, fireFrames = 10, deadFrames = 60, gunName = 'gun', headName = 'head', headClip } = names;
-  const { hasTube, jet, loose, act = 'look', walk, gunOnTeleport } = names;
-  const { gunOn = 'fire aiming', headOn = gunOn, headOnDeath = true } = names;
+  const { hasTube, jet, loose, act = 'look', walk } = names;
+  const [gunOn, headOn] = [visibleStates(state, gunName), visibleStates(state, headName)];
   const look = SOLDIERS[kind];
   const gun = GUNS[look.gun];
   const own = gunName === 'gun';
-  const isIn = (states: string, name: string) => states.split(' ').includes(name);
-  /** Options for a part that the battle turns. It is visible in the states `on`, and exists in the others, too. */
-  const part = (on: string, dies = true): LayerOptions => {
-    const all = [...LIVING, ...(dies ? ['die'] : []), ...(gunOnTeleport ? ['teleport'] : [])];
-    return { on: all.join(' '), alpha: Object.fromEntries(all.map((name) => [name, isIn(on, name) ? 1 : 0])) };
-  };
   const bare = !!jet;
   const whole = breathing(kind, { bare });
   const legs = breathing(kind, { withHead: false, withGun: false, bare }, { spread: 1.8 });
@@ -139,7 +110,7 @@ function infantry(kind: SoldierKind, names: Infantry): string {
   );
   /** Returns the strength of the recoil on a frame: it pushes the soldier back until frame 2 and is over on frame 8. */
   const kick = (frame: number) => Math.max(0, 1 - Math.abs(frame - 2.2) / (frame < 2.2 ? 1.2 : 6));
-  const shown = { withHead: !isIn(headOn, 'fire'), withGun: !isIn(gunOn, 'fire'), bare };
+  const shown = { withHead: !headOn.includes('fire'), withGun: !gunOn.includes('fire'), bare };
   const recoil = {
     frames: fireFrames,
     layers: puppet(
@@ -157,19 +128,15 @@ function infantry(kind: SoldierKind, names: Infantry): string {
   const away = teleport(names.away, still);
   const barrel = sprite({ layers: [art(gun.draw(look.accent)), point('shootPoint', ...gun.tip)] });
   const partHead = headClip ?? sprite({ layers: [art(head(look))] });
-  const face = clip(partHead, {
-    name: headName,
-    at: place(-0.85, 9),
-    ...part(headOn, headOnDeath),
-  });
+  const face = clip(partHead, { ...turning(state, headName), at: place(-0.85, 9) });
   return symbol(state, {
     frames: 60,
     labels: UNIT_STATES,
     layers: [
       jet && clip(jet, { name: 'jetpack', on: 'idle move fire aiming', at: place(-12.5, 12) }),
-      own && art(farArm(), { name: 'backarm', at: place(3, 12), ...part(gunOn) }),
+      own && art(farArm(), { ...turning(state, 'backarm'), at: place(3, 12) }),
       clip(idle, { name: 'unit', on: 'idle' }),
-      clip(running(kind, { withHead: !isIn(headOn, 'move'), withGun: !isIn(gunOn, 'move'), bare }, walk), {
+      clip(running(kind, { withHead: !headOn.includes('move'), withGun: !gunOn.includes('move'), bare }, walk), {
         on: 'move',
       }),
       clip(fire, { on: 'fire' }),
@@ -179,10 +146,10 @@ function infantry(kind: SoldierKind, names: Infantry): string {
       clip(shocked(still), { on: 'shock' }),
       !gun.under && face,
       hasTube && art(tube(look.accent), { name: 'guntube', on: 'aiming', at: place(-9, 8) }),
-      clip(barrel, { name: gunName, at: place(...(gun.hold ?? [-3.5, 10])), ...part(gunOn) }),
+      clip(barrel, { ...turning(state, gunName), at: place(...(gun.hold ?? [-3.5, 10])) }),
       gun.under && face,
-      own && art(arm(look.accent), { name: 'gunarm', at: place(-6.3, 12.5), ...part(gunOn) }),
-      !own && art(arm(look.accent), { on: isIn(gunOn, 'fire') ? 'aiming fire' : 'aiming', at: place(-6.3, 12.5) }),
+      own && art(arm(look.accent), { ...turning(state, 'gunarm'), at: place(-6.3, 12.5) }),
+      !own && art(arm(look.accent), { on: gunOn.join(' '), at: place(-6.3, 12.5) }),
     ],
   });
 }
@@ -253,8 +220,6 @@ infantry('bazooka', {
   dead: 'armymanidledead_768',
   away: 'unit1teleportanimcopy_783',
   gunName: 'bazooka',
-  gunOn: 'aiming',
-  headOnDeath: false,
   hasTube: true,
   walk: { frames: 18, size: 30 },
 });
@@ -271,14 +236,12 @@ infantry('grenade', {
   dead: 'armymanidlegranadedead_797',
   away: 'unit1teleportanimcopy2_806',
   gunName: 'bazooka',
-  headOn: 'aiming',
 });
 infantry('commando', {
   state: 'commando_states_1452',
   idle: 'armymanidlecomando_1453',
   frames: 49,
   dead: 'armymanidlecomandodead_1462',
-  gunOn: 'move fire aiming',
 });
 symbol('headarmy1commando_1472', { layers: [art(head(SOLDIERS.commando))] });
 infantry('veteran', {
@@ -286,7 +249,6 @@ infantry('veteran', {
   idle: 'badarmymanrifletank2specialforcesidlegoodieman_1479',
   frames: 1,
   dead: 'armymanidlespecialforcesdeadgoodieman_1486',
-  gunOn: 'move fire aiming',
   walk: { frames: 18, size: 28 },
 });
 infantry('molotov', {
@@ -296,8 +258,6 @@ infantry('molotov', {
   dead: 'jungleunits101_1659',
   gunName: 'bazooka',
   headName: 'head2',
-  headOn: 'aiming',
-  gunOnTeleport: true,
 });
 symbol('jungleunits86_1619', {
   frames: 41,

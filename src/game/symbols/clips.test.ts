@@ -31,8 +31,8 @@ test('a unit shows the movable parts that its state needs, even after they were 
     });
   };
   assert.deepEqual(seen('commando_states_1452', 'head', 'backarm'), ['00', '11', '11', '11', '00', '00']);
-  assert.deepEqual(seen('bazooka_man_states_758', 'head', 'bazooka'), ['00', '00', '00', '11', '-0', '00']);
-  assert.deepEqual(seen('small_tank_states_808', 'bazooka'), ['0', '0', '1', '1', '-', '0']);
+  assert.deepEqual(seen('bazooka_man_states_758', 'head', 'bazooka'), ['00', '00', '00', '11', '00', '00']);
+  assert.deepEqual(seen('small_tank_states_808', 'bazooka'), ['0', '0', '1', '1', '0', '0']);
 });
 
 test('gems show different frames, and are not updated while they are stopped', () => {

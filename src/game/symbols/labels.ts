@@ -30,6 +30,28 @@ export const ROOT_FRAMES = {
 /** The states of the player's units. */
 export const UNIT_STATES = { idle: 1, move: 9, fire: 19, aiming: 29, die: 39, teleport: 49, shock: 55 } as const;
 
+const gunner = (states: string) => ({ head: states, gun: states, gunarm: states, backarm: states });
+/**
+ * The parts of units that turn with the aim, by the unit's symbol, with the states in which each part is visible. In its
+ * other states, the picture of the whole unit includes the part. Parts that are always visible aren't listed.
+ */
+export const TURNING_PARTS: Readonly<Record<string, Readonly<Record<string, string>>>> = {
+  rifleMan_states_1353: gunner('fire aiming'),
+  lazerguy_states_691: gunner('fire aiming'),
+  jetpack_lazerguy_states_920: gunner('fire aiming'),
+  firecannonguystates_945: gunner('fire aiming'),
+  commando_states_1452: gunner('move fire aiming'),
+  general_states_1477: gunner('move fire aiming'),
+  bazooka_man_states_758: { head: 'aiming', bazooka: 'aiming' },
+  grenade_man_states_785: { head: 'aiming', bazooka: 'fire aiming' },
+  molotov_guy_1552: { head2: 'aiming', bazooka: 'fire aiming' },
+  artillery_states_1420: { bazooka: 'aiming' },
+  small_tank_states_808: { bazooka: 'fire aiming' },
+  helicopter_states_1388: { choppa: 'move fire aiming' },
+  rocket_choppa_states_1418: { choppa: 'move fire aiming' },
+  rocketFighter_states_865: { choppa: 'move fire aiming' },
+};
+
 /** The pages of the panel over a battle. */
 export const PANEL_PAGES = {
   empty: 1,

@@ -23,3 +23,11 @@ addScripts('', {
   },
   AirliftAnim: { 67: removeSelf },
 });
+addScripts('Skarnhold_comp_fla', {
+  // the helicopter of the airlift is an unarmed one
+  redCross_chopper_3491: {
+    1({ choppa }: MovieClip & { readonly choppa: DisplayObject }) {
+      choppa.alpha = 0;
+    },
+  },
+});

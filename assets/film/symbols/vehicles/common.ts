@@ -37,7 +37,7 @@ import { head, sprig } from '../../kit/helmet';
 import { ENAMEL, GEAR, LANTERN, SIGNAL } from '../../kit/palette';
 import { blast } from '../../kit/thing';
 import { type Matrix, place, times } from '../../matrix';
-import { extent, lowest, shocked, teleport } from '../units-common';
+import { ALIVE, extent, lowest, shocked, teleport, turning, visibleStates } from '../units-common';
 import { flash } from '../units-rig';
 
 /** The helmet of a driver or pilot. */
@@ -262,8 +262,6 @@ export function wreck(picture: Picture, options: Wreck = {}): LayerSpec[] {
 
 // ---------- the clip with all states ----------
 
-const ALIVE = ['idle', 'move', 'fire', 'aiming'];
-
 /** The gun of a vehicle, which the battle turns. */
 export interface Gun {
   name: string;
@@ -271,10 +269,6 @@ export interface Gun {
   at: readonly [x: number, y: number];
   /** The symbol of the gun that the battle turns. */
   clip: string;
-  /** The states in which `clip` is visible. By default, all in which the vehicle is alive. */
-  on?: string;
-  /** True if `clip` also exists while the vehicle dies. It is invisible then. */
-  isOnDeath?: boolean;
   /** A still picture of the gun, for the states in which `clip` is invisible or doesn't exist, such as `teleport`. */
   picture: Picture;
   /** The angle of `picture` in degrees. Negative: the gun points up. */
@@ -304,7 +298,7 @@ export function vehicle(name: string, options: Vehicle): string {
   const dying = wreckName
     ? symbol(wreckName, { frames: wreckFrames, layers: wreck })
     : sprite({ frames: wreckFrames, stops: [wreckFrames], layers: wreck });
-  const visible = (gun?.on ?? ALIVE.join(' ')).split(' ');
+  const visible = gun ? visibleStates(name, gun.name) : [];
   const whole = [still, gun && put(gun.picture, ...gun.at)];
   return symbol(name, {
     frames: 60,
@@ -317,15 +311,7 @@ export function vehicle(name: string, options: Vehicle): string {
       clip(dying, { on: 'die' }),
       clip(teleport(teleportName, whole, { wide: beam, foot: ground }), { on: 'teleport' }),
       clip(shocked(whole, { at: place(0, ground - 32, 0, beam, 1) }), { on: 'shock' }),
-      gun &&
-        clip(gun.clip, {
-          name: gun.name,
-          at: place(...gun.at),
-          on: `${ALIVE.join(' ')}${gun.isOnDeath ? ' die' : ''}`,
-          alpha: Object.fromEntries(
-            [...ALIVE, ...(gun.isOnDeath ? ['die'] : [])].map((state) => [state, visible.includes(state) ? 1 : 0]),
-          ),
-        }),
+      gun && clip(gun.clip, { ...turning(name, gun.name), at: place(...gun.at) }),
       more,
     ],
   });

@@ -78,8 +78,6 @@ function helicopterClip(name: string, accent: Ramp, hasRockets: boolean, { gun, 
       at: [12, 9],
       picture: (hasRockets ? rocketPod : gatling)(accent).picture,
       clip: gun,
-      on: 'move fire aiming',
-      isOnDeath: true,
     },
   });
 }

@@ -44,7 +44,6 @@ vehicle('rocketFighter_states_865', {
     at: [14, 9],
     picture: rockets.picture,
     clip: turretClip(rockets, 'choppa_rockets_870'),
-    on: 'move fire aiming',
   },
 });
 symbol('rocketship_rockets_879', { layers: [art(put(rockets.picture, 0, 0, 0, 0.9)), point('shootPoint', 18, 3)] });

@@ -120,7 +120,7 @@ const SCATTER: Tank = {
   long: 56,
   wheels: 4,
   driverAt: [-15, -9],
-  gun: { picture: scatterGun, muzzle: [34, 0], at: [11, -10], on: 'fire aiming', turn: -12 },
+  gun: { picture: scatterGun, muzzle: [34, 0], at: [11, -10], turn: -12 },
 };
 /** A still picture of the scatter tank. Its gun points up. */
 export const scatterTank = [still(SCATTER), put(scatterGun, 11, -10, -16)];
@@ -201,7 +201,7 @@ tankClip(
     long: 52,
     wheels: 3,
     driverAt: [-14, -9],
-    gun: { picture: howitzer, muzzle: [51, 0], at: [6, -15], on: 'aiming', isOnDeath: true, turn: -24 },
+    gun: { picture: howitzer, muzzle: [51, 0], at: [6, -15], turn: -24 },
   },
   { wreckName: 'rocketdie_1430' },
 );
