@@ -112,8 +112,8 @@ export abstract class BitmapStore {
   _updatedInFrame: int = 0;
   // the frames in which the texture was last requested, created and disposed
   _requestedInFrame: int = 0;
-  _createdInFrame: int = 0;
-  _disposedInFrame: int = 0;
+  private _createdInFrame: int = 0;
+  private _disposedInFrame: int = 0;
   /** How many frames longer than usual the texture is kept while nothing uses it. */
   _idleFramesMax: int = 0;
 
@@ -136,7 +136,7 @@ export abstract class BitmapStore {
   abstract dispose(): void;
   /** Releases pixels and texture. The bitmap is invalid afterwards. */
   __free(): void {
-    this.__disposeTexture();
+    this.disposeTexture();
     if (this.__atlasCopy.entry) this._ctx?.atlas.free(this);
     this._width = 0;
     this._height = 0;
@@ -317,7 +317,7 @@ export abstract class BitmapStore {
       if (stale & Stale.TEXTURE) this.updateTexture(texture, source);
       return texture;
     } catch (e) {
-      this.__disposeTexture(); // there isn't enough memory; the next call tries again
+      this.disposeTexture(); // there isn't enough memory; the next call tries again
       this.stale = stale;
       throw e;
     }
@@ -361,7 +361,7 @@ export abstract class BitmapStore {
   __textureCreated(): void {
     this._createdInFrame = current.frame;
   }
-  __disposeTexture(): void {
+  private disposeTexture(): void {
     const texture = this._texture;
     if (!texture) return;
     if (!this._ctx?.device.__textureCache.pushTexture(texture)) texture.dispose();
@@ -370,7 +370,7 @@ export abstract class BitmapStore {
   }
   /** Disposes of a texture that can be created again: from `file`, or from the pixels if it is null. */
   __unloadTexture(file: ImageFile | null): void {
-    this.__disposeTexture();
+    this.disposeTexture();
     this._source = file;
     this.stale = file ? Stale.BOTH : Stale.TEXTURE;
   }
@@ -500,12 +500,12 @@ export abstract class BitmapStore {
   }
   /** Shows a page element, such as an image or a canvas. It is uploaded to the texture at first use. */
   __fromElement(element: CanvasImageSource): this {
-    this.replaceBy({ kind: 'element', element }).__disposeTexture();
+    this.replaceBy({ kind: 'element', element }).disposeTexture();
     return this;
   }
   /** Shows an image file, which is decoded at first use. `alpha`: see `ImageFile`. */
   __fromEncoded(bytes: ByteArray, alpha: ByteArray | null): this {
-    this.replaceBy({ kind: 'file', bytes, alpha }).__disposeTexture();
+    this.replaceBy({ kind: 'file', bytes, alpha }).disposeTexture();
     return this;
   }
   /**
@@ -545,7 +545,7 @@ export abstract class BitmapStore {
       CanvasRenderer.renderGraphicsAt(pen, graphics, matrix, asMask, x, y, this._width, this._height),
     );
     if (!isDrawn) return false;
-    this.__disposeTexture();
+    this.disposeTexture();
     this._source = IN_ATLAS;
     this.stale = Stale.BOTH;
     return true;

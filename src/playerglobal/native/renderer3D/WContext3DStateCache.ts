@@ -15,7 +15,7 @@ export class WContext3DStateCache {
   private readonly textures: (WTextureBase | null)[] = Array(MAX_SAMPLERS).fill(null);
   /** The active texture unit. */
   private unit: int = 0;
-  _program: WebGLProgram | null = null;
+  private _program: WebGLProgram | null = null;
   private framebuffer: WebGLFramebuffer | null = null;
   private arrayBuffer: WebGLBuffer | null = null;
   private elementBuffer: WebGLBuffer | null = null;

@@ -28,12 +28,12 @@ export class WProgram3D {
   /** Sampler states that the shader bytecode defines, by texture unit. */
   __samplerStates: SamplerStates = [];
   readonly __gl: GL;
-  __programID: WebGLProgram | null = null;
+  private programID: WebGLProgram | null = null;
   private shaders: WebGLShader[] = [];
   /** True if the program was compiled successfully. Null until the compiler's result has been read. */
   private _linked: boolean | null = null;
-  readonly __uniforms: Uniform[] = [];
-  __positionScale: WebGLUniformLocation | null = null;
+  private readonly uniforms: Uniform[] = [];
+  private positionScale: WebGLUniformLocation | null = null;
   /** The last sent value of "vcPositionScale": 1, or -1 to flip the picture. 0: none was sent. */
   private positionScaleY = 0;
   /** The version of the vertex constants that was last sent to WebGL. -1: none. */
@@ -52,7 +52,7 @@ export class WProgram3D {
     const states: SamplerStates = [];
     this.uploadFromGLSL(convertToGLSL(vertexBytes.__bytes), convertToGLSL(fragmentBytes.__bytes, states));
     this.__samplerStates = states;
-    if (settings.debug && this.__programID) this.finish(this.__programID);
+    if (settings.debug && this.programID) this.finish(this.programID);
   }
   /**
    * Creates the program from GLSL, without waiting for the compiler. To compile several programs in parallel, upload
@@ -62,7 +62,7 @@ export class WProgram3D {
     const { __gl: gl } = this;
     this.dispose();
     const program = gl.createProgram() as WebGLProgram;
-    this.__programID = program;
+    this.programID = program;
     for (const [type, source] of [
       [gl.VERTEX_SHADER, vertexSource],
       [gl.FRAGMENT_SHADER, fragmentSource],
@@ -82,7 +82,7 @@ export class WProgram3D {
    * thrown.
    */
   get linked(): boolean {
-    if (this._linked === null && this.__programID) this.finish(this.__programID);
+    if (this._linked === null && this.programID) this.finish(this.programID);
     return this._linked === true;
   }
   private finish(program: WebGLProgram): void {
@@ -110,10 +110,10 @@ export class WProgram3D {
       const { name, type, size } = gl.getActiveUniform(program, i) as WebGLActiveInfo;
       const location = gl.getUniformLocation(program, name) as WebGLUniformLocation;
       const constant = /^(vc|fc)(\d+)/.exec(name);
-      if (name === 'vcPositionScale') this.__positionScale = location;
+      if (name === 'vcPositionScale') this.positionScale = location;
       else if (constant) {
         const constants = constant[1] === 'vc' ? context.__vertexConstants : context.__fragmentConstants;
-        this.__uniforms.push(uniform(gl, constants, Number(constant[2]), location, type, size));
+        this.uniforms.push(uniform(gl, constants, Number(constant[2]), location, type, size));
       } else if (type === gl.SAMPLER_2D || type === gl.SAMPLER_CUBE) this.bindSampler(program, name, location, size);
     }
   }
@@ -130,16 +130,16 @@ export class WProgram3D {
   __flush(): boolean {
     if (!this.linked) return false;
     const { __gl: gl, __context: context } = this;
-    context.__stateCache.useProgram(this.__programID);
+    context.__stateCache.useProgram(this.programID);
     const scaleY = context.getRenderToTexture() ? -1 : 1;
     if (this.positionScaleY !== scaleY) {
       this.positionScaleY = scaleY;
-      gl.uniform4f(this.__positionScale, 1, scaleY, 1, 1);
+      gl.uniform4f(this.positionScale, 1, scaleY, 1, 1);
     }
     const vertex = context.__vertexConstants;
     const fragment = context.__fragmentConstants;
     if (this.sentVertex === vertex.__version && this.sentFragment === fragment.__version) return true;
-    for (const u of this.__uniforms) {
+    for (const u of this.uniforms) {
       const sent = u.constants === vertex ? this.sentVertex : this.sentFragment;
       if (sent < 0 || u.constants.isNewer(u.firstRegister, u.endRegister, sent)) u.send();
     }
@@ -150,16 +150,16 @@ export class WProgram3D {
 
   dispose(): void {
     const { __gl: gl } = this;
-    if (!this.__programID) return;
-    this.__context.__stateCache.forgetProgram(this.__programID);
-    gl.deleteProgram(this.__programID);
+    if (!this.programID) return;
+    this.__context.__stateCache.forgetProgram(this.programID);
+    gl.deleteProgram(this.programID);
     for (const shader of this.shaders) gl.deleteShader(shader);
-    this.__programID = null;
+    this.programID = null;
     this._linked = null;
-    this.__positionScale = null;
+    this.positionScale = null;
     this.positionScaleY = 0;
     this.sentVertex = this.sentFragment = -1;
-    this.shaders.length = this.__uniforms.length = this.__units.length = 0;
+    this.shaders.length = this.uniforms.length = this.__units.length = 0;
   }
   static {
     define(this, 'flash.__native.renderer3D.shaders::WProgram3D', { plain: true });

@@ -9,7 +9,7 @@ import { SoundChannelInternal } from './SoundChannelInternal';
 
 /** Plays the sounds that the frames and buttons of films start. */
 export class SWFSoundEngine {
-  readonly _channels = new Map<Sound, SoundChannelInternal[]>();
+  private readonly _channels = new Map<Sound, SoundChannelInternal[]>();
   private stops: int = 0;
 
   /**

@@ -20,7 +20,7 @@ const MAX_ENVELOPES = 100;
  * sound.
  */
 export class SoundChannelInternal {
-  _channel: SoundChannel | null = null;
+  private _channel: SoundChannel | null = null;
   constructor(
     readonly _sound: Sound,
     readonly _startTime: int,

@@ -25,15 +25,15 @@ const toLevel = (value: number, least: number): number => {
 export class WebAudioNodes {
   static __ctx: BaseAudioContext | null = null;
   static __poolGain: ObjectPool<GainNode>;
-  static __poolMerger: ObjectPool<ChannelMergerNode>;
-  static __poolSplitter: ObjectPool<ChannelSplitterNode>;
-  static __poolSplitterMono: ObjectPool<ChannelSplitterNode>;
+  private static poolMerger: ObjectPool<ChannelMergerNode>;
+  private static poolSplitter: ObjectPool<ChannelSplitterNode>;
+  private static poolSplitterMono: ObjectPool<ChannelSplitterNode>;
 
   _stereo = true;
-  _splitter: ChannelSplitterNode | null = null;
-  _gainLeft: GainNode | null = null;
-  _gainRight: GainNode | null = null;
-  _merger: ChannelMergerNode | null = null;
+  private _splitter: ChannelSplitterNode | null = null;
+  private _gainLeft: GainNode | null = null;
+  private _gainRight: GainNode | null = null;
+  private _merger: ChannelMergerNode | null = null;
   _gainMaster: GainNode | null = null;
 
   /** Sets the audio context in which all nodes are created. */
@@ -41,9 +41,9 @@ export class WebAudioNodes {
     WebAudioNodes.__ctx = ctx;
     const disconnect = (node: AudioNode) => node.disconnect();
     WebAudioNodes.__poolGain = new ObjectPool(() => ctx.createGain(), disconnect);
-    WebAudioNodes.__poolMerger = new ObjectPool(() => ctx.createChannelMerger(2), disconnect);
-    WebAudioNodes.__poolSplitter = new ObjectPool(() => ctx.createChannelSplitter(2), disconnect);
-    WebAudioNodes.__poolSplitterMono = new ObjectPool(() => ctx.createChannelSplitter(1), disconnect);
+    WebAudioNodes.poolMerger = new ObjectPool(() => ctx.createChannelMerger(2), disconnect);
+    WebAudioNodes.poolSplitter = new ObjectPool(() => ctx.createChannelSplitter(2), disconnect);
+    WebAudioNodes.poolSplitterMono = new ObjectPool(() => ctx.createChannelSplitter(1), disconnect);
   }
 
   /**
@@ -52,10 +52,10 @@ export class WebAudioNodes {
    */
   connect(input: AudioBufferSourceNode | null, output: AudioNode): void {
     this._stereo = (input?.buffer?.numberOfChannels ?? 2) > 1;
-    const splitter = (this._stereo ? WebAudioNodes.__poolSplitter : WebAudioNodes.__poolSplitterMono).get();
+    const splitter = (this._stereo ? WebAudioNodes.poolSplitter : WebAudioNodes.poolSplitterMono).get();
     const left = WebAudioNodes.getGain();
     const right = WebAudioNodes.getGain();
-    const merger = WebAudioNodes.__poolMerger.get();
+    const merger = WebAudioNodes.poolMerger.get();
     const master = WebAudioNodes.getGain();
     input?.connect(splitter);
     splitter.connect(left, 0);
@@ -82,8 +82,8 @@ export class WebAudioNodes {
     return node;
   }
   disconnect(): void {
-    (this._stereo ? WebAudioNodes.__poolSplitter : WebAudioNodes.__poolSplitterMono).release(this._splitter);
-    WebAudioNodes.__poolMerger.release(this._merger);
+    (this._stereo ? WebAudioNodes.poolSplitter : WebAudioNodes.poolSplitterMono).release(this._splitter);
+    WebAudioNodes.poolMerger.release(this._merger);
     for (const gain of [this._gainLeft, this._gainRight, this._gainMaster]) WebAudioNodes.__poolGain.release(gain);
     this._splitter = this._merger = this._gainLeft = this._gainRight = this._gainMaster = null;
   }
@@ -92,13 +92,13 @@ export class WebAudioNodes {
   }
 
   volume(value: number, delay = 0, mode: Ramp = Ramp.NONE): void {
-    if (this._gainMaster) WebAudioNodes.__setValue(this._gainMaster.gain, toLevel(value, 0), delay, mode);
+    if (this._gainMaster) WebAudioNodes.setValue(this._gainMaster.gain, toLevel(value, 0), delay, mode);
   }
   leftPeak(value: number, delay = 0, mode: Ramp = Ramp.NONE): void {
-    if (this._gainLeft) WebAudioNodes.__setValue(this._gainLeft.gain, toLevel(value, 0), delay, mode);
+    if (this._gainLeft) WebAudioNodes.setValue(this._gainLeft.gain, toLevel(value, 0), delay, mode);
   }
   rightPeak(value: number, delay = 0, mode: Ramp = Ramp.NONE): void {
-    if (this._gainRight) WebAudioNodes.__setValue(this._gainRight.gain, toLevel(value, 0), delay, mode);
+    if (this._gainRight) WebAudioNodes.setValue(this._gainRight.gain, toLevel(value, 0), delay, mode);
   }
   /** Moves the sound to a side. -1: left only, 0: both sides, 1: right only. */
   pan(value: number, delay = 0, mode: Ramp = Ramp.NONE): void {
@@ -130,7 +130,7 @@ export class WebAudioNodes {
     this.volume(to || SILENCE, end, Ramp.EXPONENTIAL);
   }
 
-  static __setValue(param: AudioParam, value: number, delay = 0, mode: Ramp = Ramp.NONE): void {
+  private static setValue(param: AudioParam, value: number, delay = 0, mode: Ramp = Ramp.NONE): void {
     if (!WebAudioNodes.__ctx) return;
     const time = Math.max(WebAudioNodes.__ctx.currentTime + delay, 0);
     if (mode === Ramp.EXPONENTIAL) param.exponentialRampToValueAtTime(value || SILENCE, time);

@@ -16,13 +16,13 @@ const CORRECTION = 1 / 8;
 export class FramePacer {
   _frameRate: int = 0;
   /** The duration of one application frame, in milliseconds. */
-  _frameRateTime = Number.NaN;
+  private _frameRateTime = Number.NaN;
   /** Milliseconds from the start of a page frame after which it runs no further application frames. */
   _frameRateMaxBroadcastFrameTime: int = 0;
   /** The duration of a page frame in milliseconds, averaged over about a second. */
-  _frameBrowserTime = Number.NaN;
+  private _frameBrowserTime = Number.NaN;
   /** Milliseconds until the next application frame is due. */
-  _frameBrowserTimeThrottling = 0;
+  private _frameBrowserTimeThrottling = 0;
   _frameTimestamp = Number.NaN;
   /**
    * The delay in milliseconds that extra frames without drawing still have to make up for. Always 0 if `__skipping` is

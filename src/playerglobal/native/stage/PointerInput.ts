@@ -70,19 +70,19 @@ export class PointerInput {
   static readonly CLICK_COUNT_INTERVAL = 500;
   static readonly CLICK_COUNT_DISTANCE = 32;
 
-  readonly __pageMouse = new Point();
+  private readonly pageMouse = new Point();
   readonly __canvasMouse = new Point();
   /** The position of the pointer at the previous event, in canvas pixels. */
-  readonly __canvasMousePrev = new Point();
+  private readonly canvasMousePrev = new Point();
   readonly __stageMouse = new Point();
-  __canvasMouseIsEnter = false;
+  private canvasMouseIsEnter = false;
   /** The pressed buttons whose press began on the canvas, one bit for each. */
   private pressed: int = 0;
-  __lastMouseDownObject: InteractiveObject | null = null;
-  __lastMouseWheelTime = 0;
-  __mouseClickCount: int = 1;
-  __mouseClickCountTime = 0;
-  readonly __mouseClickCountPos = new Point();
+  private lastMouseDownObject: InteractiveObject | null = null;
+  private lastMouseWheelTime = 0;
+  private mouseClickCount: int = 1;
+  private mouseClickCountTime = 0;
+  private readonly mouseClickCountPos = new Point();
   private readonly hover = new Hover(this);
   private readonly hitPath: DisplayObject[] = [];
   private readonly position = new Point();
@@ -115,7 +115,7 @@ export class PointerInput {
     __bodyInternalTransform.__transformPointInPlace(place);
     return place.__setTo(Math.trunc(place.x), Math.trunc(place.y));
   }
-  __updateCanvasMouse(x: number, y: number): void {
+  private updateCanvasMouse(x: number, y: number): void {
     this.__canvasMouse.__setTo(x, y);
     this.__stageMouse.__setTo(x, y);
     this.stage.__transform__invert._matrix.__transformPointInPlace(this.__stageMouse).__validate();
@@ -160,11 +160,11 @@ export class PointerInput {
     if (this.stage.__input.__stageMouseDisable) return null;
     if (debugFlags.renderDebug && page.type !== 'contextmenu') return null;
     const { x, y } = this.__getCanvasMouseFromEvent(page);
-    this.__pageMouse.__setTo(Math.trunc(page.pageX), Math.trunc(page.pageY));
-    this.__canvasMousePrev.__copyFrom(this.__canvasMouse);
-    this.__updateCanvasMouse(x, y);
+    this.pageMouse.__setTo(Math.trunc(page.pageX), Math.trunc(page.pageY));
+    this.canvasMousePrev.__copyFrom(this.__canvasMouse);
+    this.updateCanvasMouse(x, y);
     const target = this.route(page, x, y);
-    this.__updateCanvasMouse(x, y);
+    this.updateCanvasMouse(x, y);
     return target;
   }
   private route(page: PagePointer, x: number, y: number): InteractiveObject | null {
@@ -176,7 +176,7 @@ export class PointerInput {
       case 'mousemove':
         return this.move(page, x, y);
       case 'mouseleave':
-        return this.__canvasMouseIsEnter ? this.leave(page) : null;
+        return this.canvasMouseIsEnter ? this.leave(page) : null;
       case 'contextmenu':
         return this.dispatch(page, MouseEvent.CONTEXT_MENU, x, y);
       default:
@@ -188,7 +188,7 @@ export class PointerInput {
     __input.__preventDocumentScroll__mouse(page);
     __input.__takePageFocus(page.target);
     this.pressed = (this.pressed & (page.buttons ?? 0)) | bitOf(page);
-    this.__canvasMouseIsEnter = true;
+    this.canvasMouseIsEnter = true;
     __input.__updateInteractivity();
     // a touch begins at a new position without a "mousemove" event, so a dragged sprite has to be moved there now
     Sprite.__updateDragObject(false);
@@ -200,7 +200,7 @@ export class PointerInput {
       this.pressed &= (page.buttons ?? 0) & ~bitOf(page);
       this.stage.__input.__updateInteractivity();
       target = this.dispatch(page, page.button ? MouseEvent.RIGHT_MOUSE_UP : MouseEvent.MOUSE_UP, x, y);
-      if (!this.__canvasMouseIsEnter && !this.__canvasMouseIsDown)
+      if (!this.canvasMouseIsEnter && !this.__canvasMouseIsDown)
         this.dispatch(page, MouseEvent.MOUSE_OUT, OUTSIDE, OUTSIDE, target);
     }
     this.stage.__page.__gotoFullscreen();
@@ -210,14 +210,14 @@ export class PointerInput {
     const { stage } = this;
     stage.__input.__preventDocumentScroll__mouse(page);
     const isInside = x >= 0 && y >= 0 && x <= stage.__viewportWidth && y <= stage.__viewportHeight;
-    const isMoved = isInside && !this.__canvasMousePrev.__equals(this.__canvasMouse);
+    const isMoved = isInside && !this.canvasMousePrev.__equals(this.__canvasMouse);
     // before the hit test, because the dragged sprite may now be under the pointer
     if (isMoved) Sprite.__updateDragObject(false);
     let target: InteractiveObject | null = null;
-    if (isInside && !this.__canvasMouseIsEnter) {
-      this.__canvasMouseIsEnter = true;
+    if (isInside && !this.canvasMouseIsEnter) {
+      this.canvasMouseIsEnter = true;
       target = this.dispatch(page, MouseEvent.MOUSE_OVER, x, y);
-    } else if (!isInside && this.__canvasMouseIsEnter) target = this.leave(page);
+    } else if (!isInside && this.canvasMouseIsEnter) target = this.leave(page);
     return isMoved ? this.dispatch(page, MouseEvent.MOUSE_MOVE, x, y, target) : target;
   }
   /**
@@ -225,7 +225,7 @@ export class PointerInput {
    * pressed, this is postponed until the button is released.
    */
   private leave(page: PagePointer): InteractiveObject | null {
-    this.__canvasMouseIsEnter = false;
+    this.canvasMouseIsEnter = false;
     this.stage.dispatchEvent(new Event(Event.MOUSE_LEAVE));
     return this.__canvasMouseIsDown ? null : this.dispatch(page, MouseEvent.MOUSE_OUT, OUTSIDE, OUTSIDE);
   }
@@ -233,14 +233,14 @@ export class PointerInput {
     if (this.stage.__browserScroll === 'disabled') this.stage.__input.__preventDocumentScroll__mouse(page);
     const now = clock.now();
     const delta = readWheel(page);
-    if (!delta || now - this.__lastMouseWheelTime <= MIN_WHEEL_INTERVAL) return null;
-    this.__lastMouseWheelTime = now;
+    if (!delta || now - this.lastMouseWheelTime <= MIN_WHEEL_INTERVAL) return null;
+    this.lastMouseWheelTime = now;
     return this.dispatch(page, MouseEvent.MOUSE_WHEEL, x, y, null, delta);
   }
   /** Releases the pressed buttons when the page won't send a "mouseup" event for them. */
   __forceMouseUp(): void {
     if (!this.__canvasMouseIsDown) return;
-    const { x: pageX, y: pageY } = this.__pageMouse;
+    const { x: pageX, y: pageY } = this.pageMouse;
     this.__onMouseEvent({ ...NO_EVENT, type: 'mouseup', pageX, pageY });
   }
 
@@ -258,7 +258,7 @@ export class PointerInput {
     knownTarget: InteractiveObject | null = null,
     delta: int = 0,
   ): InteractiveObject {
-    this.__updateCanvasMouse(x, y);
+    this.updateCanvasMouse(x, y);
     const event = MouseEvent.__pool.get().__init(type);
     event._localX = x;
     event._localY = y;
@@ -272,14 +272,14 @@ export class PointerInput {
     event._base = page as unknown as globalThis.Event;
     const target = knownTarget ?? this.__hitTestByEvent(event);
     this.__convertEventCoordsByTarget(event, target);
-    this.__processMouseEvent(target, event, page.isTouch ?? false);
+    this.processMouseEvent(target, event, page.isTouch ?? false);
     MouseEvent.__pool.release(event);
     return target;
   }
-  __processMouseEvent(target: InteractiveObject, event: MouseEvent, isTouch: boolean): void {
+  private processMouseEvent(target: InteractiveObject, event: MouseEvent, isTouch: boolean): void {
     const type = event._type;
     const isPress = type === MouseEvent.MOUSE_DOWN;
-    const isRelease = type === MouseEvent.MOUSE_UP && this.__canvasMouseIsEnter;
+    const isRelease = type === MouseEvent.MOUSE_UP && this.canvasMouseIsEnter;
     // done even if the pointer hasn't moved, because another object may have moved under it
     if (isPress || isRelease || type === MouseEvent.MOUSE_MOVE || type === MouseEvent.MOUSE_OUT)
       this.hover.__processMouseHovering(target, event);
@@ -287,7 +287,7 @@ export class PointerInput {
       this.countClick(target);
       this.stage.__setFocus(target === this.stage ? null : target, true);
     }
-    if (type.endsWith('Down') || type.endsWith('Up')) event._clickCount = this.__mouseClickCount;
+    if (type.endsWith('Down') || type.endsWith('Up')) event._clickCount = this.mouseClickCount;
     target.__dispatchMouse(event);
     if (type === MouseEvent.MOUSE_UP) {
       this.click(target, event);
@@ -300,22 +300,22 @@ export class PointerInput {
   private countClick(target: InteractiveObject): void {
     const now = clock.now();
     const isNext =
-      target === this.__lastMouseDownObject &&
-      now - this.__mouseClickCountTime < PointerInput.CLICK_COUNT_INTERVAL &&
-      Point.distance(this.__stageMouse, this.__mouseClickCountPos) < PointerInput.CLICK_COUNT_DISTANCE;
-    this.__mouseClickCount = isNext ? this.__mouseClickCount + 1 : 1;
-    this.__lastMouseDownObject = target;
-    this.__mouseClickCountTime = now;
-    if (!isNext) this.__mouseClickCountPos.__copyFrom(this.__stageMouse);
+      target === this.lastMouseDownObject &&
+      now - this.mouseClickCountTime < PointerInput.CLICK_COUNT_INTERVAL &&
+      Point.distance(this.__stageMouse, this.mouseClickCountPos) < PointerInput.CLICK_COUNT_DISTANCE;
+    this.mouseClickCount = isNext ? this.mouseClickCount + 1 : 1;
+    this.lastMouseDownObject = target;
+    this.mouseClickCountTime = now;
+    if (!isNext) this.mouseClickCountPos.__copyFrom(this.__stageMouse);
   }
   private click(target: InteractiveObject, event: MouseEvent): void {
-    const pressed = this.__lastMouseDownObject;
+    const pressed = this.lastMouseDownObject;
     if (target !== pressed) {
       if (pressed) this.dispatchDerived(pressed, MouseEvent.RELEASE_OUTSIDE, event);
       return;
     }
     this.dispatchDerived(target, MouseEvent.CLICK, event);
-    if (target._doubleClickEnabled && this.__mouseClickCount % 2 === 0)
+    if (target._doubleClickEnabled && this.mouseClickCount % 2 === 0)
       this.dispatchDerived(target, MouseEvent.DOUBLE_CLICK, event);
   }
   private dispatchDerived(target: InteractiveObject, type: string, from: MouseEvent): void {

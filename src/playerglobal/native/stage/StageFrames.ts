@@ -69,17 +69,17 @@ export class StageFrames {
    * The number of further frames in which the stage is drawn although nothing has changed. Set to 1 by each change, so
    * every change is drawn twice.
    */
-  __redrawn: int = 1;
+  private redrawn: int = 1;
   /** The application frame in which unused pictures were last searched for. */
   private lastClearedFrame: int = 0;
   /** The debug highlights (`debugFlags.marks`) with which the stage was last drawn. */
   private marks: int = 0;
   /** The value of `sBrowserFrameNumber` when the stage was last drawn. */
-  __frameValidated: int = 0;
+  private frameValidated: int = 0;
   readonly sHelperBroadcastEvent = new Event('');
   readonly sHelperBroadcastDispatchers: (DisplayObject | null)[] = [];
-  private readonly animationFrame = () => this.__onAnimationFrame();
-  private readonly schedulerFrame = () => this.__onSchedulerFrame();
+  private readonly animationFrame = () => this.onAnimationFrame();
+  private readonly schedulerFrame = () => this.onSchedulerFrame();
   constructor(
     readonly stage: Stage,
     skipping: boolean,
@@ -93,12 +93,12 @@ export class StageFrames {
     style.visibility = 'hidden';
     setTimeout(() => {
       style.visibility = '';
-      this.__onAnimationFrame();
+      this.onAnimationFrame();
     }, 0);
     setTimeout(this.schedulerFrame, 0);
   }
 
-  __onAnimationFrame(): void {
+  private onAnimationFrame(): void {
     this.__requestAnimationFrame();
     if (!this.stage.__visibility.__stageHidden) {
       const now = clock.now();
@@ -140,8 +140,8 @@ export class StageFrames {
     for (let count = 0; count < due; count++) {
       this.__frameEnter();
       this.__frameExit();
-      if (this.__invalidated) this.__frameRender();
-      this.__frameNetwork();
+      if (this.__invalidated) this.frameRender();
+      this.frameNetwork();
       if (clock.now() - start > this.__pacer._frameRateMaxBroadcastFrameTime) return count;
     }
     return due;
@@ -153,19 +153,19 @@ export class StageFrames {
     const ctx = this.stage.__getCtx();
     ctx.device.setFrameNumber(current.frame);
     ctx.device.setFrameRate(this.__pacer._frameRate);
-    this.__broadcastEvent(Event.ENTER_FRAME);
+    this.broadcastEvent(Event.ENTER_FRAME);
   }
   __frameExit(): void {
-    this.__broadcastEvent(Event.FRAME_CONSTRUCTED);
+    this.broadcastEvent(Event.FRAME_CONSTRUCTED);
     this.__exitInternal(FramePhase.FRAME);
-    this.__broadcastEvent(Event.EXIT_FRAME);
+    this.broadcastEvent(Event.EXIT_FRAME);
   }
   /** Dispatches "render". If a listener requests it again, it follows in the next frame. */
-  __frameRender(): void {
+  private frameRender(): void {
     this.__invalidated = false;
-    this.__broadcastEvent(Event.RENDER);
+    this.broadcastEvent(Event.RENDER);
   }
-  __frameNetwork(): void {
+  private frameNetwork(): void {
     networkObjects.__callAll(flush);
   }
   __exitInternal(phase: int): void {
@@ -179,7 +179,7 @@ export class StageFrames {
   }
 
   /** Dispatches an event to all objects that listen for it now, on the display list or not. */
-  __broadcastEvent(type: string): void {
+  private broadcastEvent(type: string): void {
     const event = this.sHelperBroadcastEvent.__setType(type);
     const dispatchers = this.sHelperBroadcastDispatchers;
     let count = 0;
@@ -201,16 +201,16 @@ export class StageFrames {
    */
   __validate(ctx: Context2D, isBatchStarted: boolean): number {
     const { __internal } = this.stage;
-    this.__frameValidated = this.sBrowserFrameNumber;
+    this.frameValidated = this.sBrowserFrameNumber;
     if (!isBatchStarted) ctx.batchStart();
     ctx.reset();
     markChangedBitmaps();
     if (this.marks !== debugFlags.marks) this.redrawWithMarks();
     const isNeeded = __internal.__predraw(ctx, Pass.FRAME) || ctx.dirty() || debugFlags.renderDebug;
     const prepared = clock.now();
-    if (isNeeded || this.__redrawn > 0) {
+    if (isNeeded || this.redrawn > 0) {
       this.__draw(ctx);
-      this.__redrawn = isNeeded ? 1 : this.__redrawn - 1;
+      this.redrawn = isNeeded ? 1 : this.redrawn - 1;
     } else ctx.batchStop();
     return prepared;
   }
@@ -233,19 +233,19 @@ export class StageFrames {
   }
   /** Draws the stage at once instead of in the next frame, unless it was already drawn in this page frame. */
   __updateAfterEvent(): void {
-    if (this.__frameValidated === this.sBrowserFrameNumber) return;
+    if (this.frameValidated === this.sBrowserFrameNumber) return;
     const start = clock.now();
     const prepared = this.__validate(this.stage.__getCtx(), false);
     this.stage.__stats?.frame(1, 0, prepared - start, clock.now() - prepared);
   }
 
-  __onSchedulerFrame(): void {
+  private onSchedulerFrame(): void {
     const isNeeded = scheduler.hasTimers() || networkObjects.__objects.length > 0;
     setTimeout(this.schedulerFrame, isNeeded ? 0 : IDLE_INTERVAL);
     if (this.stage.__visibility.__stageHidden) return;
     scheduler.frame();
     scheduler.resolve();
-    this.__frameNetwork();
+    this.frameNetwork();
   }
 }
 /** Marks an object and all its descendants as changed, so that they are drawn again. */

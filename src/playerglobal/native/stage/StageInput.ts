@@ -35,8 +35,8 @@ export class StageInput {
   /** The number of the animation frame with the last touch event. */
   private lastTouchFrame: int = -1;
   private lastTouchEvent: TouchEvent | null = null;
-  __lastOverElement: EventTarget | null = null;
-  __lastDownElement: EventTarget | null = null;
+  private lastOverElement: EventTarget | null = null;
+  private lastDownElement: EventTarget | null = null;
   __stageMouseDisable = false;
   __stageKeyboardDisable = false;
   constructor(readonly stage: Stage) {
@@ -60,8 +60,8 @@ export class StageInput {
     document.addEventListener('keydown', key);
     document.addEventListener('keyup', key);
     document.addEventListener('keydown', (e) => this.__keys.__onKeyCommandEvent(e));
-    window.addEventListener('mouseover', (e) => this.__onWindowMouseOver(e));
-    window.addEventListener('mousedown', (e) => this.__onWindowMouseDown(e));
+    window.addEventListener('mouseover', (e) => this.onWindowMouseOver(e));
+    window.addEventListener('mousedown', (e) => this.onWindowMouseDown(e));
     keyboard.instance ??= keyboard.create();
     for (const type of ['keydown', 'textinput'])
       keyboard.instance?.addEventListener(type, (e) => this.__keys.__onNativeKeyboardEvent(e));
@@ -69,7 +69,7 @@ export class StageInput {
 
   private onTouch(page: TouchEvent): void {
     // the browser doesn't send "mouseover" before a touch
-    if (page.type === 'touchstart') this.__onWindowMouseOver(page);
+    if (page.type === 'touchstart') this.onWindowMouseOver(page);
     if (this.__stageMouseDisable) return;
     this.lastTouchFrame = this.stage.__frames.sBrowserFrameNumber;
     this.lastTouchEvent = page;
@@ -107,21 +107,21 @@ export class StageInput {
    */
   __updateInteractivity(): void {
     this.__stageMouseDisable = !(
-      this.belongsToStage(this.__lastOverElement) ||
+      this.belongsToStage(this.lastOverElement) ||
       this.__pointer.__canvasMouseIsDown ||
       Capabilities.CONSTS.mobile
     );
     Mouse.__applyCursorStyle();
-    this.__stageKeyboardDisable = this.__stageMouseDisable && !this.belongsToStage(this.__lastDownElement);
+    this.__stageKeyboardDisable = this.__stageMouseDisable && !this.belongsToStage(this.lastDownElement);
   }
-  __onWindowMouseOver({ target }: Event): void {
-    this.__lastOverElement = target;
+  private onWindowMouseOver({ target }: Event): void {
+    this.lastOverElement = target;
     this.__updateInteractivity();
     const isFree = !this.__stageMouseDisable && !isInteractiveElement(document.activeElement);
     if (document.hasFocus() && isFree) window.focus();
   }
-  __onWindowMouseDown({ target }: MouseEvent): void {
-    this.__lastDownElement = target;
+  private onWindowMouseDown({ target }: MouseEvent): void {
+    this.lastDownElement = target;
     this.__updateInteractivity();
     if (this.__stageKeyboardDisable) this.stage.__setFocus(null, false);
   }
@@ -145,14 +145,13 @@ export class StageInput {
    * Prevents the page from scrolling. While sound is suspended, it does nothing: the browser unlocks sound only for
    * gestures that it handles itself.
    */
-  __preventDocumentScroll(page: PageEvent): void {
+  private preventDocumentScroll(page: PageEvent): void {
     if (page.cancelable !== false && !page.defaultPrevented && !sound.isSuspended()) page.preventDefault();
   }
   __preventDocumentScroll__mouse(page: PageEvent): void {
-    if (!this.__stageMouseDisable) this.__preventDocumentScroll(page);
+    if (!this.__stageMouseDisable) this.preventDocumentScroll(page);
   }
   __preventDocumentScroll__keyboard(page: PageEvent): void {
-    if (!this.__stageKeyboardDisable && !isInteractiveElement(document.activeElement))
-      this.__preventDocumentScroll(page);
+    if (!this.__stageKeyboardDisable && !isInteractiveElement(document.activeElement)) this.preventDocumentScroll(page);
   }
 }

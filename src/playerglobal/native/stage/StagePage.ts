@@ -64,7 +64,7 @@ export class StagePage {
   /** Converts a position in `__body` to one in `__bodyInternal`. Both are in device pixels. */
   readonly __bodyInternalTransform = new Matrix();
   __parentElement: HTMLElement | null = null;
-  readonly __documentBodyStyle = new Map<string, string>();
+  private readonly documentBodyStyle = new Map<string, string>();
 
   /** The size for which the application was made, in stage pixels. */
   readonly __stageWidth: number;
@@ -76,31 +76,31 @@ export class StagePage {
   __viewportWidth = Number.NaN;
   __viewportHeight = Number.NaN;
   __viewportPixelAspectRatio = Number.NaN;
-  __lastPixelAspectRatio: number;
-  __forceUpdateBodyTransform = false;
+  private lastPixelAspectRatio: number;
+  private forceUpdateBodyTransform = false;
 
   /** The interval at which the stage adopts the size of its parent, in milliseconds. 0: the stage keeps its size. */
-  __autoSizeTime = 0;
-  __autoSizeInterval = 0;
-  __autoSizeApply = false;
+  private autoSizeTime = 0;
+  private autoSizeInterval = 0;
+  private autoSizeApply = false;
 
   /** The orientation that the application needs, "landscape" or "portrait". Any other value allows both. */
-  readonly __fixedOrientation: string | null;
-  readonly __fixedOrientationDisabled: boolean;
-  readonly __fixedOrientationAPI = getOrientationLock();
+  private readonly fixedOrientation: string | null;
+  private readonly fixedOrientationDisabled: boolean;
+  private readonly fixedOrientationAPI = getOrientationLock();
   private isLandscape = queryLandscape();
-  __lastOrientation: string;
+  private lastOrientation: string;
   /** How far the device is turned clockwise, as seen by the player, in degrees. 0: upright in portrait orientation. */
-  __deviceSpin: int = 0;
-  __deviceSpinInited = false;
+  private deviceSpin: int = 0;
+  private deviceSpinInited = false;
   /**
-   * The value of `__deviceSpin` when the device was last held in the right orientation. It decides in which direction
+   * The value of `deviceSpin` when the device was last held in the right orientation. It decides in which direction
    * the stage is rotated while the orientation is wrong.
    */
-  __lastOrientationDeviceSpin: int = 0;
+  private lastOrientationDeviceSpin: int = 0;
 
   __allowFullscreen: boolean;
-  readonly __allowAutoFullscreen: boolean;
+  private readonly allowAutoFullscreen: boolean;
   __fullscreen = false;
   __fullscreenInteractive = false;
 
@@ -114,56 +114,56 @@ export class StagePage {
     this.__body.id = `stage${stage._id}`;
     this.__stageWidth = width;
     this.__stageHeight = height;
-    this.__fixedOrientation = readOrientation(orientation, built.width, built.height);
+    this.fixedOrientation = readOrientation(orientation, built.width, built.height);
     const { Velmora } = globalThis as { Velmora?: { disableOrientationChange?: unknown } };
-    this.__fixedOrientationDisabled = Number(Velmora?.disableOrientationChange) === 1;
-    this.__lastOrientation = this.__getDeviceOrientation();
+    this.fixedOrientationDisabled = Number(Velmora?.disableOrientationChange) === 1;
+    this.lastOrientation = this.__getDeviceOrientation();
     this.__allowFullscreen = allowsFullscreen(allowfullscreen);
-    this.__allowAutoFullscreen = Boolean(maximize);
-    this.__lastPixelAspectRatio = Capabilities.__getPixelAspectRatio();
+    this.allowAutoFullscreen = Boolean(maximize);
+    this.lastPixelAspectRatio = Capabilities.__getPixelAspectRatio();
   }
   /**
    * Sets the size of the canvas, and begins to follow the size and the orientation of the page. Called after the stage
    * was added to its parent element.
    */
   __start(): void {
-    const parent = this.__autoSizeTime ? this.__parentElement : null;
-    const ratio = this.__lastPixelAspectRatio;
+    const parent = this.autoSizeTime ? this.__parentElement : null;
+    const ratio = this.lastPixelAspectRatio;
     const { width, height } = parent
       ? measure(parent, ratio)
       : { width: this.__stageWidth, height: this.__stageHeight };
-    this.__pageWidth = this.__getPageWidth(width, height);
-    this.__pageHeight = this.__getPageHeight(width, height);
+    this.__pageWidth = this.getPageWidth(width, height);
+    this.__pageHeight = this.getPageHeight(width, height);
     this.resizeCanvas(ratio);
-    addEventListener('resize', () => this.__onWindowResize());
-    setTimeout(() => addEventListener('deviceorientation', (e) => this.__onWindowOrientation(e), true), SENSOR_DELAY);
+    addEventListener('resize', () => this.onWindowResize());
+    setTimeout(() => addEventListener('deviceorientation', (e) => this.onWindowOrientation(e), true), SENSOR_DELAY);
   }
 
   __setParent(element: HTMLElement | null): void {
     this.__parentElement = element;
     if (!element) return;
     if (!element.contains(this.__body)) element.appendChild(this.__body);
-    this.__autoSizeApply = this.__autoSizeTime > 0;
+    this.autoSizeApply = this.autoSizeTime > 0;
   }
   __setAutoSize(milliseconds: int): void {
-    this.__autoSizeTime = milliseconds >>> 0;
-    this.__resetAutoSize();
-    this.__autoSizeApply = this.__autoSizeTime > 0;
+    this.autoSizeTime = milliseconds >>> 0;
+    this.resetAutoSize();
+    this.autoSizeApply = this.autoSizeTime > 0;
   }
   /**
    * Restarts the interval after which the stage adopts the size of its parent. Called at each resize, so that only the
    * final size is adopted.
    */
-  __resetAutoSize(): void {
-    clearInterval(this.__autoSizeInterval);
-    this.__autoSizeApply = false;
-    if (!this.__autoSizeTime) return;
+  private resetAutoSize(): void {
+    clearInterval(this.autoSizeInterval);
+    this.autoSizeApply = false;
+    if (!this.autoSizeTime) return;
     const period = Math.max(
-      Math.min(this.__autoSizeTime, MAX_AUTO_SIZE_INTERVAL),
+      Math.min(this.autoSizeTime, MAX_AUTO_SIZE_INTERVAL),
       1000 / clock.requestAnimationFrameRate,
     );
-    this.__autoSizeInterval = window.setInterval(() => {
-      this.__autoSizeApply = true;
+    this.autoSizeInterval = window.setInterval(() => {
+      this.autoSizeApply = true;
     }, period);
   }
 
@@ -173,13 +173,13 @@ export class StagePage {
    */
   __updateDOM(): void {
     const ratio = Capabilities.__getPixelAspectRatio();
-    if (ratio !== this.__lastPixelAspectRatio) {
-      this.__lastPixelAspectRatio = ratio;
-      this.__onWindowResize();
+    if (ratio !== this.lastPixelAspectRatio) {
+      this.lastPixelAspectRatio = ratio;
+      this.onWindowResize();
     }
     const isSwitched = isFullscreen() !== this.__fullscreen;
     if (isSwitched) this.switchFullscreen();
-    const isResized = this.__autoSizeTime > 0 && this.followParent(ratio, isSwitched);
+    const isResized = this.autoSizeTime > 0 && this.followParent(ratio, isSwitched);
     if (isSwitched) {
       const event = new FullScreenEvent(FullScreenEvent.FULL_SCREEN, false, false, this.__fullscreen);
       this.stage.dispatchEvent(event);
@@ -188,7 +188,7 @@ export class StagePage {
       const { __scaleMode } = this.stage;
       if (__scaleMode === StageScaleMode.NO_SCALE || __scaleMode === StageScaleMode.AUTO_SCALE)
         this.stage.dispatchEvent(new Event(Event.RESIZE));
-    } else if (this.__forceUpdateBodyTransform) this.__updateBodyTransform();
+    } else if (this.forceUpdateBodyTransform) this.updateBodyTransform();
     if (Capabilities.CONSTS.iOS && Math.trunc(scrollY)) scrollTo(0, 0);
     keyboard.instance?.__updateTransform();
   }
@@ -196,18 +196,18 @@ export class StagePage {
   private followParent(ratio: number, isSwitched: boolean): boolean {
     const parent = this.__body.parentElement;
     // not in each frame, because measuring an element forces the browser to update its layout
-    const isDue = this.__autoSizeApply || isSwitched || this.__forceUpdateBodyTransform;
+    const isDue = this.autoSizeApply || isSwitched || this.forceUpdateBodyTransform;
     if (!parent || !isDue) return false;
     const { width, height } = measure(parent, ratio);
-    const pageWidth = this.__getPageWidth(width, height);
-    const pageHeight = this.__getPageHeight(width, height);
+    const pageWidth = this.getPageWidth(width, height);
+    const pageHeight = this.getPageHeight(width, height);
     if (pageWidth !== this.__pageWidth || pageHeight !== this.__pageHeight) {
       this.__pageWidth = pageWidth;
       this.__pageHeight = pageHeight;
-      this.__forceUpdateBodyTransform = true;
+      this.forceUpdateBodyTransform = true;
     }
-    const isResized = (this.__autoSizeApply || isSwitched) && this.resizeCanvas(ratio);
-    this.__autoSizeApply = false;
+    const isResized = (this.autoSizeApply || isSwitched) && this.resizeCanvas(ratio);
+    this.autoSizeApply = false;
     return isResized;
   }
   /** Gives the canvas the page's size. Returns false if it has that size already. */
@@ -223,7 +223,7 @@ export class StagePage {
     if (canvas.width !== width) canvas.width = width; // each write makes the browser reallocate the canvas
     if (canvas.height !== height) canvas.height = height;
     this.stage.__ctx?.configureBackBuffer(canvas.width, canvas.height);
-    this.__updateBodyTransform();
+    this.updateBodyTransform();
     this.__updateStageTransform();
     for (const layer of this.stage.__stage3Ds) layer?.__updateTransform();
     for (const view of this.stage.__stageWebViews) view?.__updateTransform();
@@ -252,45 +252,45 @@ export class StagePage {
   }
   /** Returns true if the device is held in the wrong orientation. */
   __isNeedFixedOrientationCalc(): boolean {
-    const fixed = this.__fixedOrientation;
+    const fixed = this.fixedOrientation;
     return (fixed === 'landscape' || fixed === 'portrait') && fixed !== this.__getDeviceOrientation();
   }
-  __isNeedFixedOrientationCalcTransform(): boolean {
-    return !this.__fixedOrientationDisabled && this.__isNeedFixedOrientationCalc();
+  private isNeedFixedOrientationCalcTransform(): boolean {
+    return !this.fixedOrientationDisabled && this.__isNeedFixedOrientationCalc();
   }
-  __getPageWidth(width: number, height: number): number {
+  private getPageWidth(width: number, height: number): number {
     return this.__isNeedFixedOrientationCalc() ? height : width;
   }
-  __getPageHeight(width: number, height: number): number {
+  private getPageHeight(width: number, height: number): number {
     return this.__isNeedFixedOrientationCalc() ? width : height;
   }
-  __onWindowOrientation({ beta, gamma }: DeviceOrientationEvent): void {
+  private onWindowOrientation({ beta, gamma }: DeviceOrientationEvent): void {
     const b = ((beta ?? 0) * Math.PI) / 180;
     const g = ((gamma ?? 0) * Math.PI) / 180;
-    this.__deviceSpin = Math.trunc((Math.atan2(Math.cos(b) * Math.sin(g), Math.sin(b)) * 180) / Math.PI);
-    if (this.__deviceSpinInited) return;
-    this.__deviceSpinInited = true;
-    if (!this.__isNeedFixedOrientationCalc()) this.__lastOrientationDeviceSpin = this.__deviceSpin;
+    this.deviceSpin = Math.trunc((Math.atan2(Math.cos(b) * Math.sin(g), Math.sin(b)) * 180) / Math.PI);
+    if (this.deviceSpinInited) return;
+    this.deviceSpinInited = true;
+    if (!this.__isNeedFixedOrientationCalc()) this.lastOrientationDeviceSpin = this.deviceSpin;
   }
-  __onWindowResize(): void {
+  private onWindowResize(): void {
     this.isLandscape = queryLandscape(); // Firefox updates existing media queries only after "resize"
-    this.__forceUpdateBodyTransform = true;
+    this.forceUpdateBodyTransform = true;
     const orientation = this.__getDeviceOrientation();
-    if (orientation !== this.__lastOrientation) {
-      const before = this.__lastOrientation;
-      this.__lastOrientation = orientation;
+    if (orientation !== this.lastOrientation) {
+      const before = this.lastOrientation;
+      this.lastOrientation = orientation;
       this.dispatchOrientation(StageOrientationEvent.ORIENTATION_CHANGE, before);
       if (this.__isNeedFixedOrientationCalc())
         this.dispatchOrientation(StageOrientationEvent.ORIENTATION_MISMATCH, before);
     }
-    if (!this.__isNeedFixedOrientationCalc()) this.__lastOrientationDeviceSpin = this.__deviceSpin;
-    this.__resetAutoSize();
+    if (!this.__isNeedFixedOrientationCalc()) this.lastOrientationDeviceSpin = this.deviceSpin;
+    this.resetAutoSize();
   }
   private dispatchOrientation(type: string, before: string): void {
-    this.stage.dispatchEvent(new StageOrientationEvent(type, true, false, before, this.__lastOrientation));
+    this.stage.dispatchEvent(new StageOrientationEvent(type, true, false, before, this.lastOrientation));
   }
-  __updateBodyTransform(): void {
-    const ratio = this.__lastPixelAspectRatio;
+  private updateBodyTransform(): void {
+    const ratio = this.lastPixelAspectRatio;
     const width = this.__pageWidth / ratio;
     const height = this.__pageHeight / ratio;
     const parent = this.__body.parentElement;
@@ -298,9 +298,9 @@ export class StagePage {
     const shareY = parent ? visibleShare(parent.clientHeight, innerHeight) : 1;
     const inner = this.__bodyInternalTransform.__identity();
     const { style } = this.__bodyInternal;
-    if (this.__isNeedFixedOrientationCalcTransform()) {
-      const wasTurnedLeft = this.__lastOrientationDeviceSpin <= 0;
-      const isClockwise = this.__fixedOrientation === 'landscape' ? wasTurnedLeft : !wasTurnedLeft;
+    if (this.isNeedFixedOrientationCalcTransform()) {
+      const wasTurnedLeft = this.lastOrientationDeviceSpin <= 0;
+      const isClockwise = this.fixedOrientation === 'landscape' ? wasTurnedLeft : !wasTurnedLeft;
       const x = isClockwise ? height : 0;
       const y = isClockwise ? 0 : width;
       const angle = isClockwise ? 90 : -90;
@@ -321,7 +321,7 @@ export class StagePage {
     }
     this.stage.__panel?.setViewport(0, 0, width, height);
     this.stage.__stats?.setViewport(0, 0, width, height);
-    this.__forceUpdateBodyTransform = false;
+    this.forceUpdateBodyTransform = false;
   }
 
   // entering and leaving full screen
@@ -340,7 +340,7 @@ export class StagePage {
     }
     this.__fullscreenInteractive = isInteractive;
     if (this.__body.parentElement !== document.body) {
-      this.__saveDocumentBodyStyle(FULLSCREEN_STYLES);
+      this.saveDocumentBodyStyle(FULLSCREEN_STYLES);
       document.body.appendChild(this.__body);
     }
     enterFullscreen(this.__body).then(
@@ -349,15 +349,15 @@ export class StagePage {
     );
   }
   private lockOrientation(): void {
-    if (this.__fixedOrientation && this.__isNeedFixedOrientationCalc())
-      this.__fixedOrientationAPI?.lock(this.__fixedOrientation).catch(() => {});
+    if (this.fixedOrientation && this.__isNeedFixedOrientationCalc())
+      this.fixedOrientationAPI?.lock(this.fixedOrientation).catch(() => {});
   }
   /**
    * Switches to full screen if the stage's `maximize` option is set. Browsers allow this only while they handle a
    * click, touch or key.
    */
   __gotoFullscreen(): void {
-    if (this.__allowAutoFullscreen && !isFullscreen()) this.__requestFullscreen(true, false);
+    if (this.allowAutoFullscreen && !isFullscreen()) this.__requestFullscreen(true, false);
   }
   private switchFullscreen(): void {
     this.__fullscreen = !this.__fullscreen;
@@ -365,19 +365,19 @@ export class StagePage {
   }
   private returnToParent(): void {
     if (this.__body.parentElement === this.__parentElement) return;
-    this.__restoreDocumentBodyStyle();
+    this.restoreDocumentBodyStyle();
     this.__parentElement?.appendChild(this.__body);
   }
-  __saveDocumentBodyStyle(styles: Readonly<Record<string, string>>): void {
+  private saveDocumentBodyStyle(styles: Readonly<Record<string, string>>): void {
     const { style } = document.body;
     for (const [name, value] of Object.entries(styles)) {
-      this.__documentBodyStyle.set(name, style.getPropertyValue(name));
+      this.documentBodyStyle.set(name, style.getPropertyValue(name));
       style.setProperty(name, value);
     }
   }
-  __restoreDocumentBodyStyle(): void {
-    for (const [name, value] of this.__documentBodyStyle) document.body.style.setProperty(name, value);
-    this.__documentBodyStyle.clear();
+  private restoreDocumentBodyStyle(): void {
+    for (const [name, value] of this.documentBodyStyle) document.body.style.setProperty(name, value);
+    this.documentBodyStyle.clear();
   }
 }
 /**

@@ -15,14 +15,14 @@ export class StageVisibility {
   __stageHidden = false;
   constructor(readonly stage: Stage) {}
   __start(): void {
-    const check = () => this.__onWindowVisibilityCheck(document.hidden);
+    const check = () => this.onWindowVisibilityCheck(document.hidden);
     setInterval(check, CHECK_INTERVAL);
     // needed in addition, because the system may halt an app in the background before the next check
     document.addEventListener('visibilitychange', check);
-    addEventListener('blur', () => this.__onWindowVisibilityCheck(true));
-    addEventListener('focus', () => this.__onWindowVisibilityCheck(false));
+    addEventListener('blur', () => this.onWindowVisibilityCheck(true));
+    addEventListener('focus', () => this.onWindowVisibilityCheck(false));
   }
-  __onWindowVisibilityCheck(hidden: boolean): void {
+  private onWindowVisibilityCheck(hidden: boolean): void {
     if (hidden === this.__stageHidden) return;
     this.__stageHidden = hidden;
     const { stage } = this;

@@ -65,9 +65,9 @@ class TouchAsMouse implements PagePointer {
  */
 export class TouchInput {
   /** The last known state of each finger. The index is the finger's number. Null: the number is free. */
-  readonly __currentUniqueTouchIDs: (Touch | null)[] = [];
+  private readonly currentUniqueTouchIDs: (Touch | null)[] = [];
   /** The object that each finger touched first. The index is the finger's number. */
-  readonly __lastTouchDownObjects: (InteractiveObject | null)[] = [];
+  private readonly lastTouchDownObjects: (InteractiveObject | null)[] = [];
   private readonly mouse = new TouchAsMouse();
   /** The number of the finger that acts as the mouse; -1: none. */
   private mouseID: int = -1;
@@ -86,7 +86,7 @@ export class TouchInput {
    * Otherwise their numbers would stay in use.
    */
   private cancelLostTouches({ touches, changedTouches }: PageTouchEvent): void {
-    if (!this.__currentUniqueTouchIDs.length) return;
+    if (!this.currentUniqueTouchIDs.length) return;
     const isIn = (list: TouchList, { identifier }: Touch) => [...list].some((t) => t.identifier === identifier);
     this.cancelTouches((touch) => !isIn(touches, touch) || isIn(changedTouches, touch));
   }
@@ -94,7 +94,7 @@ export class TouchInput {
     this.cancelTouches(() => true);
   }
   private cancelTouches(isGone: (touch: Touch) => boolean): void {
-    const gone = this.__currentUniqueTouchIDs.filter((touch): touch is Touch => touch !== null && isGone(touch));
+    const gone = this.currentUniqueTouchIDs.filter((touch): touch is Touch => touch !== null && isGone(touch));
     if (gone.length) this.route('touchcancel', gone, null);
   }
 
@@ -104,7 +104,7 @@ export class TouchInput {
     let primary: Touch | null = null;
     let isOnCanvas = false;
     for (let i = 0; i < changed.length; i++) {
-      const id = this.__getSerialTouchIdentifier(changed[i] as Touch);
+      const id = this.getSerialTouchIdentifier(changed[i] as Touch);
       if (id < 0) continue;
       isOnCanvas = true;
       if (id === this.mouseID && Multitouch.__mapTouchToMouse) primary = changed[i] as Touch;
@@ -139,7 +139,7 @@ export class TouchInput {
     mouseTarget: InteractiveObject | null,
   ): void {
     const { __pointer } = this.stage.__input;
-    const id = this.__getSerialTouchIdentifier(touch);
+    const id = this.getSerialTouchIdentifier(touch);
     const { x, y } = __pointer.__getCanvasMouseFromEvent(touch);
     const event = fill(type, id, touch, isCanceled, page);
     event._localX = x;
@@ -148,10 +148,10 @@ export class TouchInput {
     event.isPrimaryTouchPoint = isPrimary;
     const target = (isPrimary && mouseTarget) || __pointer.__hitTestByEvent(event);
     __pointer.__convertEventCoordsByTarget(event, target);
-    if (type === TouchEvent.TOUCH_BEGIN) this.__lastTouchDownObjects[id] = target;
+    if (type === TouchEvent.TOUCH_BEGIN) this.lastTouchDownObjects[id] = target;
     target.__dispatchMouse(event);
     if (type === TouchEvent.TOUCH_END && id >= 0) {
-      if (this.__lastTouchDownObjects[id] === target) {
+      if (this.lastTouchDownObjects[id] === target) {
         const tap = fill(TouchEvent.TOUCH_TAP, id, touch, isCanceled, page);
         tap._localX = event._localX;
         tap._localY = event._localY;
@@ -159,21 +159,21 @@ export class TouchInput {
         target.__dispatchMouse(tap);
         TouchEvent.__pool.release(tap);
       }
-      this.__lastTouchDownObjects[id] = null;
+      this.lastTouchDownObjects[id] = null;
     }
     TouchEvent.__pool.release(event);
   }
 
   /** Returns the number of a finger, or -1 if it touched down outside the canvas. */
-  __getSerialTouchIdentifier({ identifier }: Touch): int {
-    const touches = this.__currentUniqueTouchIDs;
+  private getSerialTouchIdentifier({ identifier }: Touch): int {
+    const touches = this.currentUniqueTouchIDs;
     for (let id = 0; id < touches.length; id++) if (touches[id]?.identifier === identifier) return id;
     return -1;
   }
   private register(touch: Touch): void {
-    const free = this.__currentUniqueTouchIDs.indexOf(null);
-    const id = free < 0 ? this.__currentUniqueTouchIDs.length : free;
-    this.__currentUniqueTouchIDs[id] = touch;
+    const free = this.currentUniqueTouchIDs.indexOf(null);
+    const id = free < 0 ? this.currentUniqueTouchIDs.length : free;
+    this.currentUniqueTouchIDs[id] = touch;
     if (this.mouseID < 0 && !this.pressesControl(touch, id)) this.mouseID = id;
   }
   private pressesControl(touch: Touch, id: int): boolean {
@@ -183,8 +183,8 @@ export class TouchInput {
     return onScreenControls.take(place.x, place.y, id);
   }
   private updateTouch(touch: Touch, isOver: boolean): void {
-    const touches = this.__currentUniqueTouchIDs;
-    const id = this.__getSerialTouchIdentifier(touch);
+    const touches = this.currentUniqueTouchIDs;
+    const id = this.getSerialTouchIdentifier(touch);
     if (id < 0) return;
     touches[id] = isOver ? null : touch;
     if (isOver && id === this.mouseID) this.mouseID = -1;

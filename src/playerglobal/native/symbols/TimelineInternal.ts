@@ -32,20 +32,20 @@ export class TimelineInternal extends SpriteInternal {
   _currentFrame: int = 1;
   __playing = false;
   /** True if the clip is in the list of objects that the stage calls in each frame. */
-  __handling = false;
+  private handling = false;
   /**
    * The stage calls all clips of a list once per frame (a round, see `CallList`). This is the round in which the clip
    * was last added to that list. 0: it was added between two rounds.
    */
   private joinedInRound: int = 0;
   /** The frame for which the children were last updated. 0: none yet. */
-  __lastUpdate: int = 0;
+  private lastUpdate: int = 0;
   /** The frame whose frame scripts ran last. 0: none yet. */
-  __lastEvaluate: int = 0;
-  /** The number of nested calls of `__evaluate`. */
-  __evaluating: int = 0;
-  /** If the next call of `__evaluate` is for this frame, it skips the frame scripts. 0: none. */
-  __notExecutable: int = 0;
+  private lastEvaluate: int = 0;
+  /** The number of nested calls of `evaluate`. */
+  private evaluating: int = 0;
+  /** If the next call of `evaluate` is for this frame, it skips the frame scripts. 0: none. */
+  private notExecutable: int = 0;
   /** The functions added by `addFrameScript`, by frame number, counted from 0. */
   __frameScripts: Map<int, FrameScript[]> | null = null;
 
@@ -70,13 +70,13 @@ export class TimelineInternal extends SpriteInternal {
   __shown: readonly FrameObject[] | null = null;
 
   /** While the clip isn't on the stage: how many more frames it plays before it is suspended. */
-  __playingNotStagedFrames: int = 1;
+  private playingNotStagedFrames: int = 1;
   /**
    * The number of the stage's frame (`current.frame`) in which the clip was suspended. A clip that isn't on the stage
    * is suspended after a while: it stops advancing until game code uses it. 0: it isn't suspended.
    */
   __playingAutoStopFramestamp: int = 0;
-  __playingAutoStopObjects: GuardedMembers | null = null;
+  private playingAutoStopObjects: GuardedMembers | null = null;
 
   __preset(tag: IDefinitionTag | SWF | null): void {
     this.__data = tag instanceof TimelineContainer ? tag : null;
@@ -89,9 +89,9 @@ export class TimelineInternal extends SpriteInternal {
     if (this.__swfUID > -1) return;
     const given = tags.find((tag) => tag instanceof TimelineContainer);
     const data = given ?? this.__data ?? findTag(this.__external.constructor);
-    if (data instanceof TimelineContainer) this.__bind(data);
+    if (data instanceof TimelineContainer) this.bind(data);
   }
-  __bind(data: SWFTimelineContainer): void {
+  private bind(data: SWFTimelineContainer): void {
     this.__data = data;
     this.__swfUID = data.uid;
     this.__swfTagUID = (data as { characterId?: uint }).characterId ?? 0;
@@ -105,16 +105,16 @@ export class TimelineInternal extends SpriteInternal {
     this.__staticContent = this._children.every((o) => o.__staticContent && !o.__edited);
     this.__playing = this._totalFrames > 1;
     // Also for clips with a single frame, because their constructor may still add a frame script for the stage to run.
-    this.__handle(true);
+    this.handle(true);
   }
   private setupScale9Grid(): void {
     const grid = this.__data?.getScalingGrid(this.__swfTagUID)?.splitter;
     this._scale9Grid = grid ? new Rectangle().__copyFrom(grid) : null;
   }
   /** Adds the clip to the objects that the stage calls in each frame, or removes it. */
-  __handle(flag: boolean): void {
-    if (flag === this.__handling) return;
-    this.__handling = flag;
+  private handle(flag: boolean): void {
+    if (flag === this.handling) return;
+    this.handling = flag;
     if (!flag) timelineObjects.__remove(this);
     else if (!this.__disposed) {
       timelineObjects.__add(this);
@@ -128,22 +128,22 @@ export class TimelineInternal extends SpriteInternal {
     if (this._totalFrames < 2) return;
     this.__playing = true;
     // A clip whose own frame script restarts it would otherwise never be suspended.
-    if (!this.__evaluating) this.resetOffstageFrames();
-    this.__handle(true);
+    if (!this.evaluating) this.resetOffstageFrames();
+    this.handle(true);
   }
   __stop(): void {
     this.__playing = false;
   }
   __goto(frame: unknown): void {
-    this.__setFrame(frame);
-    if (this._currentFrame !== this.__lastUpdate) this.__update();
-    if (!this.__evaluating && this._currentFrame !== this.__lastEvaluate) this.__evaluate();
+    this.setFrame(frame);
+    if (this._currentFrame !== this.lastUpdate) this.__update();
+    if (!this.evaluating && this._currentFrame !== this.lastEvaluate) this.evaluate();
   }
   /**
    * Moves the playhead to a frame, which is given as a label or a number. A number past the end selects the last frame
    * and skips its frame scripts.
    */
-  __setFrame(frame: unknown): void {
+  private setFrame(frame: unknown): void {
     const number = Number(frame) | 0;
     const isNumber = typeof frame === 'number' ? number === frame : String(number) === frame;
     const total = this._totalFrames;
@@ -152,7 +152,7 @@ export class TimelineInternal extends SpriteInternal {
     else if (!isNumber) throw new ArgumentError(`Frame label ${frame} not found.`, 2109);
     else {
       this._currentFrame = Math.max(Math.min(number, total), 1);
-      if (number > total) this.__notExecutable = total;
+      if (number > total) this.notExecutable = total;
     }
   }
   __getFrame(): Frame | null {
@@ -161,8 +161,8 @@ export class TimelineInternal extends SpriteInternal {
   /** Updates the children for the current frame. Does nothing if the film is no longer registered. */
   __update(): void {
     const frame = this.__getFrame();
-    const isBackwards = !this.__lastUpdate || this.__lastUpdate > this._currentFrame; // also true for the first update
-    this.__lastUpdate = this._currentFrame;
+    const isBackwards = !this.lastUpdate || this.lastUpdate > this._currentFrame; // also true for the first update
+    this.lastUpdate = this._currentFrame;
     if (frame && swf.isInstance(this.__swfUID)) renderFrame(this, frame, isBackwards);
   }
 
@@ -172,24 +172,24 @@ export class TimelineInternal extends SpriteInternal {
     return this.__frameScripts !== null || scriptsOfClass(this.__external) !== null;
   }
   /** Runs the frame scripts of the current frame. If they move the playhead, those of the new frame run afterwards. */
-  __evaluate(): void {
+  private evaluate(): void {
     const frame = this._currentFrame;
-    const isLeftOut = this.__notExecutable === frame;
-    this.__lastEvaluate = frame;
-    this.__notExecutable = 0;
+    const isLeftOut = this.notExecutable === frame;
+    this.lastEvaluate = frame;
+    this.notExecutable = 0;
     if (isLeftOut || !this.hasScripts()) return;
-    this.__evaluating++;
+    this.evaluating++;
     try {
-      this.__evaluateFrameScripts(frame - 1);
-      if (this.__lastEvaluate !== this._currentFrame) this.__evaluate();
+      this.evaluateFrameScripts(frame - 1);
+      if (this.lastEvaluate !== this._currentFrame) this.evaluate();
     } finally {
-      this.__evaluating--;
+      this.evaluating--;
     }
   }
   /**
    * Runs the frame scripts of a frame, counted from 0. If one throws, the error is logged and the others are skipped.
    */
-  __evaluateFrameScripts(index: int): void {
+  private evaluateFrameScripts(index: int): void {
     const own = scriptsOfClass(this.__external)?.get(index);
     const added = this.__frameScripts?.get(index);
     if (!own && !added) return;
@@ -210,33 +210,33 @@ export class TimelineInternal extends SpriteInternal {
   // methods that the stage calls in each frame
 
   __enter(): void {
-    if (!this.__playing || !this.__handling) return;
+    if (!this.__playing || !this.handling) return;
     // If the clip has left the stage's call list and joined it again during this round, it starts with the next round.
     if (this.joinedInRound >= timelineObjects.__round) return;
     // If a script has created the clip at the end of the previous frame, the clip's own frame scripts haven't run yet.
-    if (this._currentFrame !== this.__lastEvaluate) this.__evaluate();
+    if (this._currentFrame !== this.lastEvaluate) this.evaluate();
     if (!this.__playing) return;
     this._currentFrame = this._currentFrame < this._totalFrames ? this._currentFrame + 1 : 1;
-    if (this._currentFrame !== this.__lastUpdate) this.__update();
+    if (this._currentFrame !== this.lastUpdate) this.__update();
   }
   __exit(phase: int): void {
-    if (!this.__handling) return; // it has left the stage's call list during this round of calls
-    if (this._currentFrame !== this.__lastEvaluate) this.__evaluate();
-    if (!this.__playing) this.__handle(false);
+    if (!this.handling) return; // it has left the stage's call list during this round of calls
+    if (this._currentFrame !== this.lastEvaluate) this.evaluate();
+    if (!this.__playing) this.handle(false);
     else if (this._stage) this.resetOffstageFrames();
-    else if (phase === FramePhase.FRAME && --this.__playingNotStagedFrames <= 0) this.suspend();
+    else if (phase === FramePhase.FRAME && --this.playingNotStagedFrames <= 0) this.suspend();
   }
   /**
    * Resets how long the clip may play while it isn't on the stage: for as many frames as its timeline and those of its
    * ancestors have together. This is enough to reach any frame of its own timeline whose script stops it.
    */
   private resetOffstageFrames(): void {
-    this.__playingNotStagedFrames = this._concatenatedTotalFrames;
+    this.playingNotStagedFrames = this._concatenatedTotalFrames;
   }
   private suspend(): void {
-    this.__handle(false);
+    this.handle(false);
     this.__playingAutoStopFramestamp = current.frame;
-    this.__playingAutoStopObjects = guardMembers(this.__external);
+    this.playingAutoStopObjects = guardMembers(this.__external);
   }
   /** Continues a suspended clip at the frame that it would have reached by now. */
   __resume(): void {
@@ -245,14 +245,14 @@ export class TimelineInternal extends SpriteInternal {
     const frame = this._currentFrame + (elapsed % this._totalFrames);
     this._currentFrame = frame > this._totalFrames ? frame - this._totalFrames : frame;
     this.resetOffstageFrames();
-    this.__handle(true);
-    if (this._currentFrame !== this.__lastUpdate) this.__update();
-    if (this._currentFrame !== this.__lastEvaluate) this.__evaluate();
+    this.handle(true);
+    if (this._currentFrame !== this.lastUpdate) this.__update();
+    if (this._currentFrame !== this.lastEvaluate) this.evaluate();
   }
   private endSuspension(): void {
     this.__playingAutoStopFramestamp = 0;
-    if (this.__playingAutoStopObjects) releaseMembers(this.__external, this.__playingAutoStopObjects);
-    this.__playingAutoStopObjects = null;
+    if (this.playingAutoStopObjects) releaseMembers(this.__external, this.playingAutoStopObjects);
+    this.playingAutoStopObjects = null;
   }
 
   /**
@@ -268,9 +268,9 @@ export class TimelineInternal extends SpriteInternal {
     for (const { __external, __parentInternal, __unloaded } of this._activeObjects)
       if (!__unloaded && (!__parentInternal || __parentInternal === this)) __external.__stopAllMovieClips(true, -1);
     this.__frameScripts = null;
-    this.__lastUpdate = 0;
-    this.__lastEvaluate = 0;
-    this.__notExecutable = 0;
+    this.lastUpdate = 0;
+    this.lastEvaluate = 0;
+    this.notExecutable = 0;
     this._currentFrame = 1;
     this.__shown = null;
   }
@@ -284,7 +284,7 @@ export class TimelineInternal extends SpriteInternal {
       this.__shown = null; // the children are unloaded, too, so the next update must renew them
     } else this.__external.__restoreTimeline();
     this.__playing = false;
-    if (unload) this.__handle(false);
+    if (unload) this.handle(false);
     if (swfUID < 0 || swfUID !== this.__swfUID) return;
     for (const pool of this._objectPool?.values() ?? [])
       for (const { __external } of pool) __external.__stopAllMovieClips(unload, swfUID);

@@ -29,8 +29,8 @@ export class BitmapAsset extends FilmBitmap {
   }
 }
 export class SpriteAsset extends FilmSprite {
-  _measuredWidth = this.width;
-  _measuredHeight = this.height;
+  private _measuredWidth = this.width;
+  private _measuredHeight = this.height;
   get measuredWidth(): number {
     return this._measuredWidth;
   }

@@ -12,16 +12,16 @@ const NO_BREAK_SPACE = 160;
 export class FontInstance {
   readonly _cppFont: CPPFont;
   /** The address of the file in the codec module's heap. */
-  _cppFontRef: uint = 0;
+  private _cppFontRef: uint = 0;
   readonly _unitsPerEm: int;
   /** How far letters extend above and below the baseline. Values from a film replace those of the font file. */
-  _usWinAscent: int;
-  _usWinDescent: int;
+  private _usWinAscent: int;
+  private _usWinDescent: int;
   /** The middle, top and bottom of an underline, in font units below the baseline. */
   readonly _underlinePos: int;
   readonly _underlinePosYMin: int;
   readonly _underlinePosYMax: int;
-  readonly _glyphs = new Map<uint, FontGlyph>();
+  private readonly _glyphs = new Map<uint, FontGlyph>();
 
   constructor(
     readonly _fontName: string,

@@ -31,7 +31,7 @@ export class FontManager {
    * The loaded fonts. The index is the id of the font. An unloaded font is replaced by null, so that the other ids stay
    * valid.
    */
-  static readonly _fonts: (FontInstance | null)[] = [];
+  private static readonly _fonts: (FontInstance | null)[] = [];
 
   static loadFont(webFontName: string, file: Uint8Array): FontInstance {
     const font = new FontInstance(webFontName, FontManager._fonts.length, file);

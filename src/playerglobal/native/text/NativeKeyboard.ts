@@ -25,7 +25,7 @@ const corner = new Rectangle();
 export class NativeKeyboard extends EventDispatcher {
   static _instance: NativeKeyboard | null = null;
   /** The input element. It is created on first use, because most players never type. */
-  _nativeInput: NativeInput | null = null;
+  private _nativeInput: NativeInput | null = null;
   /** The field that shows the word which an input method is composing. Null: no word is being composed. */
   private composedIn: TextField | null = null;
   static getInstance(): NativeKeyboard {

@@ -44,7 +44,7 @@ export const isWeakRef = (value: unknown): value is WeakRef<object> => SUPPORTED
 export class WeakToken {
   static readonly SUPPORTED = SUPPORTED;
   /** The collection with weak keys that owns this token. Null if the token belongs to a single key instead. */
-  readonly __weakStorageRef: WeakRef<WeakStorage> | null;
+  private readonly weakStorageRef: WeakRef<WeakStorage> | null;
   /** The key that this token belongs to. Null if the token belongs to a collection instead. */
   weakKey: WeakRef<object> | null = null;
   /** The collections that use `weakKey`. */
@@ -55,7 +55,7 @@ export class WeakToken {
    */
   __methods: WeakMap<object, Set<object>> | null = null;
   constructor(storage: WeakStorage | null = null) {
-    this.__weakStorageRef = SUPPORTED && storage ? new WeakRef(storage) : null;
+    this.weakStorageRef = SUPPORTED && storage ? new WeakRef(storage) : null;
   }
   /** Returns the weak reference to a key, and records that this token's collection uses the key. */
   createWeakKey(key: object): WeakRef<object> {
@@ -67,7 +67,7 @@ export class WeakToken {
       tokens.set(key, token);
       collected?.register(key, token, token);
     }
-    const storage = this.__weakStorageRef;
+    const storage = this.weakStorageRef;
     const storages = token.weakStorages ?? [];
     if (storage && !storages.includes(storage)) {
       token.weakStorages = storages.length % SWEEP_EVERY ? storages : storages.filter((known) => known.deref());
@@ -94,7 +94,7 @@ export class WeakToken {
     if (!token) return null;
     const { weakKey } = token;
     const storages = token.weakStorages ?? [];
-    const at = storages.indexOf(this.__weakStorageRef as WeakRef<WeakStorage>);
+    const at = storages.indexOf(this.weakStorageRef as WeakRef<WeakStorage>);
     if (at >= 0) storages.splice(at, 1);
     const owner = ownerOf(key);
     if (owner) this.__methods?.get(owner)?.delete(key);
@@ -116,17 +116,17 @@ const REPORT_INTERVAL = 1000;
 /** Counts garbage-collected keys and logs their number, at most once a second. */
 export class WeakTokenStats {
   static __count: int = 0;
-  static __printedAtTime = 0;
+  private static printedAtTime = 0;
   static finalized(_token: WeakToken): void {
     WeakTokenStats.__count++;
   }
   static print(): void {
     const now = clock.date();
-    if (now - WeakTokenStats.__printedAtTime < REPORT_INTERVAL) return;
+    if (now - WeakTokenStats.printedAtTime < REPORT_INTERVAL) return;
     const count = WeakTokenStats.__count;
     if (count > 0) logError('WeakToken', 'white', 'grey', `${count} reference${count === 1 ? '' : 's'} finalized`);
     WeakTokenStats.__count = 0;
-    WeakTokenStats.__printedAtTime = now;
+    WeakTokenStats.printedAtTime = now;
   }
   static {
     define(this, 'flash.__native.utils::WeakTokenStats', { plain: true });

@@ -86,14 +86,14 @@ export class SWF extends SWFTimelineContainer {
   parse(data: SWFData): void {
     if (this.__status & SWF.STATUS_PARSE) return;
     this.bytes = data;
-    this.__parseHeader();
+    this.parseHeader();
     this.characters = new Characters();
     this.timeline = this.__readTimeline();
     this.timeline.read(data, data.length, this.version);
     this.characters.linkJpegTablesTag();
     this.__status |= SWF.STATUS_PARSE;
   }
-  __parseHeader(): void {
+  private parseHeader(): void {
     const { bytes } = this;
     bytes.position = 0;
     const first = bytes.readUI8();
@@ -118,7 +118,7 @@ export class SWF extends SWFTimelineContainer {
     if (source.length !== this.sourceLength) return false;
     const other = new SWF();
     other.bytes = toSWFData(source);
-    other.__parseHeader();
+    other.parseHeader();
     const [ours, theirs] = [this.bytes.__bytes, other.bytes.__bytes];
     return ours.length === theirs.length && ours.every((byte, i) => byte === theirs[i]);
   }

@@ -39,9 +39,9 @@ const isCombiningMark = (charCode: int): boolean => charCode >= 0x300 && charCod
  */
 export class LineCreationData {
   /** One element for each character of the raw text. */
-  readonly _textElements: LineElement[] = [];
+  private readonly _textElements: LineElement[] = [];
   readonly _textClusters: LineCluster[] = [];
-  readonly _mirrorRanges: LineMirrorRange[] = [];
+  private readonly _mirrorRanges: LineMirrorRange[] = [];
   constructor(
     readonly _textBlock: TextBlock,
     content: ContentElement,
@@ -115,8 +115,8 @@ export class LineCreationData {
     const atoms = this._textClusters;
     line._clusters = [];
     if (start >= atoms.length) return false;
-    const end = this.__nextEndOfLine(start);
-    this.__setClusterOffsets(start, end);
+    const end = this.nextEndOfLine(start);
+    this.setClusterOffsets(start, end);
     const width = line.specifiedWidth;
     let count = this.countFitting(start, end, width);
     if (count === 0 && line._fitSomething) count = 1;
@@ -138,14 +138,14 @@ export class LineCreationData {
     if (last < start) return 0;
     const { _charType, _wBOnRight } = atoms[last] as LineCluster;
     if (_charType !== _CHAR_WORD || _wBOnRight) {
-      const next = this.__nextBeginOfWord(last + 1);
+      const next = this.nextBeginOfWord(last + 1);
       return (next < 0 || next > end ? end + 1 : next) - start;
     }
     const previous = this.__prevEndOfWord(last);
-    return (previous >= start ? this.__prevBeginOfWord(last) : last + 1) - start;
+    return (previous >= start ? this.prevBeginOfWord(last) : last + 1) - start;
   }
   /** Places the atoms side by side, with their widths before justification. */
-  __setClusterOffsets(first: int, last: int): void {
+  private setClusterOffsets(first: int, last: int): void {
     let x = 0;
     for (const atom of this._textClusters.slice(first, last + 1)) {
       atom._x = x;
@@ -156,7 +156,7 @@ export class LineCreationData {
 
   // The next five methods search for an atom, starting at `index`. They return its index, or -1 if there is none.
 
-  __nextEndOfLine(index: int): int {
+  private nextEndOfLine(index: int): int {
     const atoms = this._textClusters;
     for (let i = index; i < atoms.length - 1; i++) {
       const { _charType } = atoms[i] as LineCluster;
@@ -165,13 +165,13 @@ export class LineCreationData {
     }
     return atoms.length - 1;
   }
-  __nextBeginOfWord(index: int): int {
+  private nextBeginOfWord(index: int): int {
     return this.find(index, 1, '_wBOnLeft');
   }
-  __nextEndOfWord(index: int): int {
+  private nextEndOfWord(index: int): int {
     return this.find(index, 1, '_wBOnRight');
   }
-  __prevBeginOfWord(index: int): int {
+  private prevBeginOfWord(index: int): int {
     return this.find(index, -1, '_wBOnLeft');
   }
   __prevEndOfWord(index: int): int {
@@ -185,40 +185,40 @@ export class LineCreationData {
 
   // conversions between the indexes of characters and atoms
 
-  __findClusterAtCharIndex(charIndex: int): int {
+  private findClusterAtCharIndex(charIndex: int): int {
     let end = 0;
     return this._textClusters.findIndex((atom) => {
       end += atom._elementsCount;
       return charIndex < end;
     });
   }
-  __getClusterFirstElementIndex(index: int): int {
+  private getClusterFirstElementIndex(index: int): int {
     return this._textClusters.slice(0, index).reduce((sum, atom) => sum + atom._elementsCount, 0);
   }
   /** Converts the index of an atom to the index after the atom's last character. */
-  __getClusterLastElementIndex(index: int): int {
-    return this.__getClusterFirstElementIndex(index + 1);
+  private getClusterLastElementIndex(index: int): int {
+    return this.getClusterFirstElementIndex(index + 1);
   }
   findNextAtomBoundary(charIndex: int): int {
-    return this.__getClusterLastElementIndex(this.__findClusterAtCharIndex(charIndex));
+    return this.getClusterLastElementIndex(this.findClusterAtCharIndex(charIndex));
   }
   findPreviousAtomBoundary(charIndex: int): int {
-    return this.__getClusterFirstElementIndex(this.__findClusterAtCharIndex(charIndex - 1));
+    return this.getClusterFirstElementIndex(this.findClusterAtCharIndex(charIndex - 1));
   }
   /** Returns the next start or end of a word, or the end of the text after the last word. */
   findNextWordBoundary(charIndex: int): int {
-    const atom = this.__findClusterAtCharIndex(charIndex);
-    const begin = this.__nextBeginOfWord(atom);
-    const end = this.__nextEndOfWord(atom);
-    if (end >= 0 && (begin < 0 || end < begin || begin === atom)) return this.__getClusterLastElementIndex(end);
-    return begin < 0 ? this._textElements.length : this.__getClusterFirstElementIndex(begin);
+    const atom = this.findClusterAtCharIndex(charIndex);
+    const begin = this.nextBeginOfWord(atom);
+    const end = this.nextEndOfWord(atom);
+    if (end >= 0 && (begin < 0 || end < begin || begin === atom)) return this.getClusterLastElementIndex(end);
+    return begin < 0 ? this._textElements.length : this.getClusterFirstElementIndex(begin);
   }
   findPreviousWordBoundary(charIndex: int): int {
-    const atom = this.__findClusterAtCharIndex(charIndex - 1);
-    const begin = this.__prevBeginOfWord(atom);
+    const atom = this.findClusterAtCharIndex(charIndex - 1);
+    const begin = this.prevBeginOfWord(atom);
     const end = this.__prevEndOfWord(atom);
-    if (end >= 0 && end !== atom && end >= begin) return this.__getClusterLastElementIndex(end);
-    return begin < 0 ? 0 : this.__getClusterFirstElementIndex(begin);
+    if (end >= 0 && end !== atom && end >= begin) return this.getClusterLastElementIndex(end);
+    return begin < 0 ? 0 : this.getClusterFirstElementIndex(begin);
   }
   static {
     define(this, 'flash.__native.text.engine::LineCreationData', { plain: true });

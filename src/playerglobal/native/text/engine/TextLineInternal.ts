@@ -23,18 +23,18 @@ export class TextLineInternal extends DisplayObjectContainerInternal {
   declare readonly __external: TextLine;
 
   /** Returns the line's transform to the canvas, including `lineRotation`. The next call overwrites the result. */
-  __lineWorldTransform(): Matrix {
+  private lineWorldTransform(): Matrix {
     return sMatrix.__copyFrom(this.__external._lineRotationTransform).__concat(this.__getWorldTransform());
   }
   override __prepare(ctx: Context2D, pass: Pass): void {
     const atoms = this.__external._clusters;
-    const matrix = this.__lineWorldTransform();
+    const matrix = this.lineWorldTransform();
     for (const atom of atoms) atom.__predraw(matrix);
     if (atoms.length) this.updateDrawable(ctx, pass, Drawable.CONTENT);
     super.__prepare(ctx, pass);
   }
   override __drawGraphics(ctx: Context2D): void {
-    const matrix = this.__lineWorldTransform();
+    const matrix = this.lineWorldTransform();
     for (const atom of this.__external._clusters) atom.__draw(ctx, matrix);
   }
   // The base class computes the results of the next three methods from the children, but letters aren't children.

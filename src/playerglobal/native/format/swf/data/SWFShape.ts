@@ -28,9 +28,9 @@ export class SWFShape {
    * The outlines of the fills: a list of edges for each group of records. Groups are drawn one above the other (see
    * `ShapePath.path`). null until an export needs the outlines, and after `clearPaths`.
    */
-  _fillPaths: StraightEdge[][] | null = null;
+  private _fillPaths: StraightEdge[][] | null = null;
   /** The edges of the lines: a list for each group of records, like `_fillPaths`. */
-  _linePaths: StraightEdge[][] | null = null;
+  private _linePaths: StraightEdge[][] | null = null;
   /** Used during an export: the styles of the shape, followed by those that style-change records add. */
   private exportFillStyles: SWFFillStyle[] = [];
   private exportLineStyles: SWFLineStyle[] = [];

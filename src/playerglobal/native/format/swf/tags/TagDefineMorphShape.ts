@@ -47,14 +47,14 @@ export class TagDefineMorphShape extends TagWithLazyBody implements ShapeTag, ID
     const fillStyles: SWFMorphFillStyle[] = [];
     const lineStyles: SWFMorphLineStyle[] = [];
     for (let n = readCount(data, LONG_COUNTS); n > 0; n--) fillStyles.push(new SWFMorphFillStyle(data, this.level));
-    for (let n = readCount(data, LONG_COUNTS); n > 0; n--) lineStyles.push(this.__readMorphLineStyle(data));
+    for (let n = readCount(data, LONG_COUNTS); n > 0; n--) lineStyles.push(this.readMorphLineStyle(data));
     const edges = [new SWFShape(data), new SWFShape(data)] as const;
     [this.startEdges, this.endEdges] = edges;
     this._morphFillStyles = fillStyles;
     this._morphLineStyles = lineStyles;
     return edges;
   }
-  __readMorphLineStyle(data: SWFData): SWFMorphLineStyle {
+  private readMorphLineStyle(data: SWFData): SWFMorphLineStyle {
     return new this.__lineStyleClass(data, this.level);
   }
 

@@ -7,8 +7,8 @@ import { Tag } from './Tag';
  * The rest is called the body, and is read on first use.
  */
 export abstract class TagWithLazyBody extends Tag {
-  _swfData: SWFData | null = null; // the film's bytes, or null if the tag wasn't read from a film
-  _swfDataPosition: uint = 0; // start of the body
+  private _swfData: SWFData | null = null; // the film's bytes, or null if the tag wasn't read from a film
+  private _swfDataPosition: uint = 0; // start of the body
   private swfDataEnd: uint = 0;
 
   /**
