@@ -4,6 +4,7 @@ import { b2Vec2 } from '../../physics/box2d';
 import { cdp } from '../../tools/testing/driver';
 import { speedTest } from './buildingDestructor/battleFrame';
 import { press } from './buildingDestructor/input';
+import { currentPhase } from './buildingDestructor/phase';
 import { Config } from './general/Config';
 import 'all-classes';
 import { Velmora } from '../buttons/Velmora';
@@ -199,7 +200,10 @@ test('a pause stops the game until its panel is closed', () => {
   root.addChild(panel);
   const main = Controller.main as Main;
   let updates = 0;
-  main.update = () => void updates++;
+  main.update = () => {
+    if (currentPhase() === 'running') updates++;
+  };
+  Battle.generatingLevel = false;
   main.startGame();
   frames(2);
   Main.pauseGame();
@@ -221,14 +225,13 @@ test('a pause stops the game until its panel is closed', () => {
   assert.ok(isClosed);
   main.stopGame();
   frames(2);
-  assert.equal(updates, 35);
+  assert.equal(updates, 5);
   panel.closePanel(() => {}); // a callback means that the player leaves, so the battle can't be paused any more
   Main.pauseGame();
   assert.ok(!panel.isOpen);
   panel.openPanel('abort');
-  Main.gamePaused = true;
   // the next battle begins with a closed panel
-  assert.deepEqual([make<GamePanel>('ingamePanel').isOpen, Main.gamePaused], [false, false]);
+  assert.deepEqual([make<GamePanel>('ingamePanel').isOpen, currentPhase()], [false, 'running']);
   Reflect.deleteProperty(main, 'update');
   root.removeChild(panel);
 });
@@ -380,13 +383,14 @@ test('the battle is paused when the app loses the focus; afterwards the sticks a
   await openBattle();
   root.pleaseWaitMessage?.gotoAndStop(7);
   Controller.focusLost();
-  assert.deepEqual([Main.gamePaused, Main.inGamePanel?.panelContent.currentLabel], [true, 'paused']);
+  assert.deepEqual([currentPhase(), Main.inGamePanel?.panelContent.currentLabel], ['covered', 'paused']);
   const { selectedUnit } = Battle;
   Partner.isMobile = true;
   Object.assign(Battle, { selectedUnit: {} });
   const areSticksThere = [() => {}, null].map((leave) => {
     Main.inGamePanel?.openPanel('paused');
     Main.inGamePanel?.closePanel(leave);
+    frames(1);
     return Gamepad.getControl('joystick')?.visible;
   });
   assert.deepEqual(areSticksThere, [false, true]);

@@ -64,7 +64,6 @@ export class BuildingDestructorMain extends Main {
   }
   /** Removes everything that belongs to the battle. Does nothing if there is no battle. */
   override cleanUp(): void {
-    super.cleanUp();
     const { gameContainer: container } = Battle;
     if (!container) return;
     closeInput();

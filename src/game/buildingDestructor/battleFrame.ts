@@ -10,7 +10,6 @@ import { Config } from '../general/Config';
 import { clock } from '../general/clock';
 import { screen } from '../general/screen';
 import { Partner } from '../Partner';
-import { GamePanel } from '../panels/GamePanel';
 import { ParticleSystem } from '../particles/ParticleSystem';
 import type { BuildingDestructorMain } from './BuildingDestructorMain';
 import { scrollBackground, showBackground } from './background';
@@ -27,6 +26,7 @@ import { cheer, refreshHUD, updateSpecialWeaponButtons } from './hud';
 import { press } from './input';
 import { generateLevel } from './levelBuilder';
 import { updateMiniMap } from './miniMap';
+import { currentPhase } from './phase';
 import { clickOrHover, followPointer, showPointer } from './pointer';
 import { commandArmy } from './steering';
 import { moveCameraByStick } from './sticks';
@@ -65,25 +65,28 @@ let isSlow = false;
 /** Builds the next part of the level, or plays a frame of the battle. */
 export function runFrame(battle: BuildingDestructorMain): void {
   moveCameraByStick();
-  if (Partner.isMobile) showUnitSwitch();
   const now = clock.now();
   isSlow = now - lastFrameTime > SLOW_FRAME;
   lastFrameTime = now;
   speedTest.steps?.next();
-  if (Battle.generatingLevel) build();
-  else if (Battle.confirmingAirStrike)
-    showPointer(); // the battle is paused, so only the pointer is updated
-  else if (!GamePanel.panelOpen && !Options.optionsPanelOpen) step(battle);
+  const phase = currentPhase();
+  if (phase === 'building') build();
+  else if (phase === 'confirming') showPointer();
+  else if (phase !== 'covered') step(battle);
   press.isReleased = false;
+  if (Partner.isMobile) showControls();
 }
 
-/** Shows the button for selecting the next unit while there are several units and the sticks are visible. */
-function showUnitSwitch(): void {
+/**
+ * Shows the on-screen controls while a unit is selected and no panel covers the battle. Otherwise they would only cover
+ * what the player can tap. The button for the next unit also needs several units.
+ */
+function showControls(): void {
   const arrows = screen.battleScreen?.arrows_overlay;
   if (arrows) arrows.visible = false;
-  const control = Gamepad.getControl(Gamepad.CONTROL_TYPE_BUTTON);
-  const stick = Gamepad.getControl(Gamepad.CONTROL_TYPE_JOYSTICK);
-  if (control && stick) control.visible = stick.visible && Battle.levelUnits.length !== 1;
+  const isUseful = Battle.selectedUnit !== null && currentPhase() !== 'covered';
+  for (const control of Gamepad.getControlList())
+    control.visible = isUseful && (control.controlType !== Gamepad.CONTROL_TYPE_BUTTON || Battle.levelUnits.length > 1);
 }
 
 function build(): void {

@@ -5,8 +5,8 @@ import { perBattle } from '../general/perBattle';
 import { Trig } from '../general/Trig';
 import { Partner } from '../Partner';
 import { Battle } from './battleState';
-import { hasBegun } from './hud';
 import { aim, pointer, press } from './input';
+import { currentPhase } from './phase';
 import { sideMargin, VIEWWINDOWHEIGHT, VIEWWINDOWWIDTH } from './view';
 
 /** Pixels that the view scrolls in a frame. */
@@ -49,8 +49,8 @@ const lookAheadOnPhones = (): number =>
   Battle.selectedUnit ? 2 * LOOK_AHEAD * Math.sin(aim.angle / Trig.RADCONVERT) : 0;
 /** Moves the camera a quarter of the way towards a clip on the map. */
 export function focusOnClip({ x, y }: DisplayObject): void {
-  const { gameContainer: container, confirmingAirStrike } = Battle;
-  if (confirmingAirStrike || !container) return;
+  const { gameContainer: container } = Battle;
+  if (!container || currentPhase() === 'confirming') return;
   const ahead = Partner.isMobile ? lookAheadOnPhones() : (pointer.x - container.x - x) / 3;
   const seenX = x + container.x + Math.max(-LOOK_AHEAD, Math.min(LOOK_AHEAD, ahead));
   const seenY = y + container.y;
@@ -108,7 +108,7 @@ export function scrollByPointer(): void {
     cameraState.drag();
     return;
   }
-  if ((Partner.isMobile && !press.isDown) || !hasBegun() || Battle.steered) return;
+  if ((Partner.isMobile && !press.isDown) || currentPhase() !== 'running' || Battle.steered) return;
   if (Battle.overSpecialButton || cameraState.overrideScrolling) return;
   for (const band of BANDS) {
     if (verticalScrollAt(band)) scrollV(verticalScrollAt(band));

@@ -71,6 +71,7 @@ const hold = (...keys: number[]): void => {
 beforeEach(() => {
   GameState.resetGameState();
   resetBattle();
+  Battle.generatingLevel = false;
   Key.keysDown.clear();
 });
 

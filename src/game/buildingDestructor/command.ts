@@ -1,5 +1,4 @@
 // Selects the unit that the player commands. The other units of its group can follow it and fire with it.
-import { Gamepad } from '../../controls/Gamepad';
 import type { int } from '../../kernel/asc';
 import { GameState } from '../campaign/GameState';
 import { perBattle } from '../general/perBattle';
@@ -9,8 +8,9 @@ import { SoundController } from '../sound/SoundController';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { Battle } from './battleState';
 import { cameraState, focusOnClip } from './camera';
-import { announce, hasBegun, Message } from './hud';
+import { announce, Message } from './hud';
 import { pointer, press } from './input';
+import { currentPhase } from './phase';
 import { VIEWWINDOWHEIGHT, VIEWWINDOWWIDTH } from './view';
 
 /** Units of the group follow the selected unit if they are further away than this, in pixels. */
@@ -84,9 +84,6 @@ export function selectUnit(unit: ArmyUnitInPlay): void {
   unit.bringToFront();
   if (!unit.armyUnitStat.grouped) groupingOff();
   cameraState.focusOnNextLiveMan = false;
-  Gamepad.setControlsVisible(true);
-  const unitSwitch = Gamepad.getControl(Gamepad.CONTROL_TYPE_BUTTON);
-  if (unitSwitch) unitSwitch.visible = false;
 }
 /** Selects a unit of `Battle.levelUnits` by its place in the list, counted from 1. */
 export function selectUnit_Number(number: int): void {
@@ -120,11 +117,9 @@ export function nearestUnit(x = VIEWWINDOWWIDTH / 2 - (Battle.gameContainer?.x ?
 export function autoSelectUnit(): void {
   if (Partner.isMobile) quickSelectUnit(1);
 }
-/** Deselects all units, and hides the on-screen controls so that everything below them can be tapped. */
 export function deselectAllUnits(): void {
   deselect();
   stopFollow();
-  Gamepad.setControlsVisible(false);
 }
 function deselect(): void {
   for (const unit of Battle.levelUnits) {
@@ -221,7 +216,7 @@ function fireIfReady(unit: ArmyUnitInPlay): boolean {
  */
 export function fireByStick(): void {
   const leader = Battle.selectedUnit;
-  if (!leader) return;
+  if (!leader || currentPhase() !== 'running') return;
   leader.fire();
   if (!Battle.forceFire) return;
   for (const unit of Battle.levelUnits) if (isInGroup(unit, leader) && firesWithLeader(unit, leader)) fireIfReady(unit);
@@ -229,11 +224,7 @@ export function fireByStick(): void {
 /** Returns true if a press at the pointer's position would fire a shot. */
 function isAimingAtField(): boolean {
   return (
-    !pointer.isSelecting &&
-    hasBegun() &&
-    pointer.y < VIEWWINDOWHEIGHT &&
-    !Battle.overSpecialButton &&
-    !Battle.confirmingAirStrike
+    !pointer.isSelecting && currentPhase() === 'running' && pointer.y < VIEWWINDOWHEIGHT && !Battle.overSpecialButton
   );
 }
 

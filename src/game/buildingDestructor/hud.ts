@@ -10,12 +10,6 @@ import { SoundController } from '../sound/SoundController';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { Battle, results } from './battleState';
 
-/** Returns true once the introduction of the battle has ended and the player can give commands. */
-export function hasBegun(): boolean {
-  const introduction = screen.battleScreen?.pleaseWaitMessage;
-  return !introduction || introduction.currentFrame === introduction.totalFrames;
-}
-
 /** The messages of the banner: frame numbers of its clip. */
 export const Message = { AREA_CLEAR: 2, UNGROUPED: 3, GROUPED: 4, FORCE_FIRE: 5, TELEPORT: 6, MECH_SUIT: 7 } as const;
 export function announce(message: int): void {

@@ -3,22 +3,21 @@ import type { int } from '../../kernel/asc';
 import { type DisplayObject, Event, Mouse, MouseEvent, type MovieClip, type Stage } from '../../playerglobal/flash';
 import { Cor } from '../Cor';
 import { Main } from '../game/Main';
-import { Options } from '../game/Options';
 import { Key } from '../general/Key';
 import { make } from '../general/make';
 import { perBattle } from '../general/perBattle';
 import { screen } from '../general/screen';
 import { Partner } from '../Partner';
-import { GamePanel } from '../panels/GamePanel';
 import { SoundController } from '../sound/SoundController';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { Battle } from './battleState';
 import { cameraState, onResize, startMiniMapDrag, startViewDrag } from './camera';
 import { nearestUnit, seekShip, selectUnit } from './command';
 import { temp_SpawnTheUnitNow } from './dropShip';
-import { announce, hasBegun, Message, showUnitInfo } from './hud';
+import { announce, Message, showUnitInfo } from './hud';
 import { aim, pointer, press } from './input';
 import { isPointerOnMap, levelPointAtPointer } from './miniMap';
+import { currentPhase } from './phase';
 import { testForUnit_mouse } from './pointQueries';
 import { addCrosshair, aimFrom, removeCrosshair } from './sticks';
 import { loadUnit } from './units/transit';
@@ -49,7 +48,7 @@ export function showPointer(): void {
   const { mouseX, mouseY } = battleScreen.stage as Stage;
   const [x, y] = [Cor.corX_(mouseX), Cor.corY_(mouseY)];
   const isOver =
-    !Battle.confirmingAirStrike &&
+    currentPhase() !== 'confirming' &&
     loadingFrame() >= POINTER_FRAME &&
     x > -Cor.getGamepadDiv() &&
     mouseX < Cor.viewport.width &&
@@ -175,7 +174,7 @@ function click(): void {
   }
   if (temp_SpawnTheUnitNow()) return;
   const clicked = testForUnit_mouse() ?? unitNearPointer();
-  if (clicked && hasBegun() && !clicked.deploying && clicked !== Battle.selectedUnit) {
+  if (clicked && currentPhase() === 'running' && !clicked.deploying && clicked !== Battle.selectedUnit) {
     selectByPointer(clicked);
     return;
   }
@@ -191,7 +190,7 @@ function click(): void {
     return;
   }
   if (!unit) startViewDrag();
-  if (!unit?.__isAlive || unit.destroyed || !isOnField || Battle.confirmingAirStrike) return;
+  if (!unit?.__isAlive || unit.destroyed || !isOnField) return;
   unit.fire();
   // with rapid fire, the press counts as new in the next frame, until the button is released
   press.isNew = unit.type.isRapidFire;
@@ -285,9 +284,8 @@ function clickHandler(event: MouseEvent): void {
   release.isDue = release.isRequested = false;
 }
 function clickReleaseHandler(): void {
-  const isElsewhere =
-    Battle.overSpecialButton || Battle.confirmingAirStrike || GamePanel.panelOpen || Options.optionsPanelOpen;
-  if (release.isDue || isElsewhere) endPress();
+  const isPaused = ['covered', 'confirming'].includes(currentPhase());
+  if (release.isDue || Battle.overSpecialButton || isPaused) endPress();
   else release.isRequested = true;
 }
 function endPress(): void {

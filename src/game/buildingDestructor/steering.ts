@@ -8,8 +8,8 @@ import { Battle } from './battleState';
 import { cameraState, focusOnClip } from './camera';
 import { changeGrouping, jumpTogether, leadGroup, quickSelectUnit } from './command';
 import { releaseUnits, teleportUnits } from './dropShip';
-import { hasBegun } from './hud';
 import { leftStick } from './input';
+import { currentPhase } from './phase';
 import { JUMP_END } from './units/movement';
 
 /** A unit that is slower than this is considered to stand still, in metres a second. */
@@ -31,7 +31,7 @@ export function commandArmy(): void {
   if (isHeld(Key.G) && !keys.isGroupingHeld) changeGrouping();
   keys.isGroupingHeld = isHeld(Key.G);
   const unit = Battle.selectedUnit;
-  const canSteer = unit?.__isAlive && !unit.destroyed && !Battle.confirmingAirStrike;
+  const canSteer = unit?.__isAlive && !unit.destroyed;
   const isMoving = canSteer && steer(unit);
   selectByKeys();
   releaseUnits();
@@ -96,7 +96,7 @@ function sortUnits(direction: int): void {
 }
 
 function selectByKeys(): void {
-  if (hasBegun() && !keys.isDone) {
+  if (currentPhase() === 'running' && !keys.isDone) {
     const step = isHeld(Key.MINUS) ? -1 : isHeld(Key.EQUAL) ? 1 : 0;
     if (step) {
       quickSelectUnit(step);

@@ -4,6 +4,7 @@ import { startBattles } from '../../../tools/testing/battle';
 import { Event, EventDispatcher, Sprite } from '../../playerglobal/flash';
 import { resetBattle } from '../general/perBattle';
 import { screen } from '../general/screen';
+import { GamePanel } from '../panels/GamePanel';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { Battle } from './battleState';
 import { aim, leftStick } from './input';
@@ -16,7 +17,7 @@ const soldier = { fire: () => shots++ } as unknown as ArmyUnitInPlay;
 before(async () => {
   await startBattles();
   screen.root = { stage, gameContainer: new Sprite() } as unknown as typeof root;
-  Battle.selectedUnit = soldier;
+  Object.assign(Battle, { selectedUnit: soldier, generatingLevel: false });
   addCrosshair();
 });
 after(() => {
@@ -78,6 +79,16 @@ test('a tap on the right stick fires without turning the aim, even far from the 
   send('End');
   assert.deepEqual([shots, aim.angle], [2, before]);
 });
+test("a tap on the right stick doesn't fire while the battle is paused", () => {
+  shots = 0;
+  Battle.confirmingAirStrike = true;
+  turn();
+  Battle.confirmingAirStrike = false;
+  GamePanel.panelOpen = true;
+  turn();
+  GamePanel.panelOpen = false;
+  assert.equal(shots, 0);
+});
 test('a right stick that is held while a battle ends neither turns the aim nor prevents a tap in the next battle', () => {
   send('Start');
   send('Change', 1, 40);
@@ -85,7 +96,7 @@ test('a right stick that is held while a battle ends neither turns the aim nor p
   const before = Math.round(aim.angle);
   removeCrosshair();
   resetBattle();
-  Battle.selectedUnit = soldier;
+  Object.assign(Battle, { selectedUnit: soldier, generatingLevel: false });
   addCrosshair();
   shots = 0;
   turn();

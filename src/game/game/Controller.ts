@@ -1,4 +1,3 @@
-import { Gamepad } from '../../controls/Gamepad';
 import { define, type int } from '../../kernel/asc';
 import { RESTORED } from '../../kernel/storage';
 import { Event, type Stage } from '../../playerglobal/flash';
@@ -53,7 +52,6 @@ export class Controller {
   }
   static selectLevel(level: int = 1): void {
     if (Controller.main) Controller.main.level = level;
-    Gamepad.setControlsVisible(false);
     Controller.transitioner?.goto('levelSetUp');
   }
   static getLevelNumber(): int {
@@ -86,7 +84,6 @@ export class Controller {
     Controller.transitioner?.goto(label, () => Controller.main?.cleanUp());
   }
   static showMainMenu(): void {
-    Gamepad.setControlsVisible(false);
     Controller.transitioner?.goto('menu');
   }
   /** Called when the app loses the focus. Pauses the battle, unless the loading screen is still visible. */

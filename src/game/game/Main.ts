@@ -15,8 +15,6 @@ import { Controller } from './Controller';
 export class Main {
   /** The panel over the current battle. Each battle creates a new one. */
   static inGamePanel: GamePanel | null = null;
-  /** While this is true, the battle isn't updated. */
-  static gamePaused = false;
   /** Only for tests of the game: `ScoreButton` increases it. The score of the battle is `results.levelScore`. */
   score = 0;
   lives = Config.STARTLIVES;
@@ -30,18 +28,12 @@ export class Main {
 
   static pauseGame(): void {
     const panel = Main.inGamePanel;
-    if (!panel || panel.isOpen || panel.isLeaving) return;
-    Main.gamePaused = true;
-    panel.openPanel('paused', () => {
-      Main.gamePaused = false;
-    });
+    if (panel && !panel.isOpen && !panel.isLeaving) panel.openPanel('paused');
   }
   // methods that the battle overrides
   update(): void {}
   initGame(): void {}
-  cleanUp(): void {
-    Gamepad.setControlsVisible(false);
-  }
+  cleanUp(): void {}
 
   startGame(): void {
     trace('Velmora.game.start');
@@ -61,10 +53,9 @@ export class Main {
     }
     this.isStarted = false;
     screen.root?.removeEventListener(Event.ENTER_FRAME, this.gameLoop);
-    Main.gamePaused = false;
   }
   gameLoop(): void {
-    if (!Main.gamePaused) this.update();
+    this.update();
     Key.endFrame();
   }
   onFocusLost(): void {

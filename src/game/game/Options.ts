@@ -1,8 +1,5 @@
-import { Gamepad } from '../../controls/Gamepad';
 import { define, type int } from '../../kernel/asc';
 import { type MovieClip, StageQuality, type TextField } from '../../playerglobal/flash';
-import { Main } from './Main';
-import { restoreControls } from './restoreControls';
 
 interface OptionsPanel extends MovieClip {
   readonly qualityClip?: MovieClip;
@@ -40,13 +37,11 @@ export class Options {
     }
     Options.customOptionsMessage = message;
     Options.optionsPanel?.gotoAndStop('on');
-    Gamepad.setControlsVisible(false);
     Options.optionsPanelOpen = true;
   }
   static closeOptionsPanel(): void {
     Options.optionsPanel?.gotoAndStop('off');
     Options.optionsPanelOpen = false;
-    if (!Main.gamePaused) restoreControls();
   }
   static updateOptionsDisplay(): void {
     Options.setQuality(Options.qualitySetting);

@@ -2,7 +2,6 @@ import { define } from '../../kernel/asc';
 import { Mouse, MovieClip, type Stage, StageQuality } from '../../playerglobal/flash';
 import { Main } from '../game/Main';
 import { Options } from '../game/Options';
-import { restoreControls } from '../game/restoreControls';
 import type { PanelPage } from '../symbols/labels';
 
 /** The panel over the battle. Each frame of `panelContent` is a page. */
@@ -10,16 +9,12 @@ export class GamePanel extends MovieClip {
   static panelOpen = false;
   declare panelContent: MovieClip;
   declare afterCloseFunction: (() => void) | null;
-  /** True if the panel closes because the player leaves the battle. */
+  /** True if the panel closes because the player leaves the battle, which then stays paused. */
   isLeaving = false;
-  /**
-   * Each battle has a new panel. The constructor resets the static state, because the previous panel may have been
-   * removed while it was open.
-   */
+  /** Each battle has a new panel. The previous one may have been removed while it was open. */
   constructor() {
     super();
     Main.inGamePanel = this;
-    Main.gamePaused = false;
     GamePanel.panelOpen = false;
   }
   get isOpen(): boolean {
@@ -34,18 +29,17 @@ export class GamePanel extends MovieClip {
     this.gotoAndPlay('open');
     GamePanel.panelOpen = true;
   }
-  /** Closes the panel. During the closing animation, the game already continues and clicks pass through the panel. */
+  /**
+   * Closes the panel. With a callback, the player leaves the battle after the closing animation. Otherwise the battle
+   * continues at once, and clicks pass through the panel.
+   */
   closePanel(afterCloseFunction: (() => void) | null = null): void {
     if (afterCloseFunction) {
       this.afterCloseFunction = afterCloseFunction;
       this.isLeaving = true;
     }
     GamePanel.panelOpen = false;
-    Main.gamePaused = false;
-    if (!this.isLeaving) {
-      restoreControls();
-      this.mouseEnabled = this.mouseChildren = false;
-    }
+    if (!this.isLeaving) this.mouseEnabled = this.mouseChildren = false;
     this.gotoAndPlay('close');
   }
   executeAfterCloseFunction(): void {

@@ -1,6 +1,5 @@
 // Frame scripts of the army's screens and of the panel in battle. Most of them call a function that fills their clip
 // with data.
-import { Gamepad } from '../../controls/Gamepad';
 import { int as toInt } from '../../kernel/asc';
 import type { DisplayObject, MovieClip, Stage, TextField } from '../../playerglobal/flash';
 import { showGeneratingBriefing, showMissionInfo, showReport } from '../buildingDestructor/army/briefing';
@@ -36,12 +35,10 @@ type ScorePage = MovieClip & { readonly submitScoreButton: MovieClip };
 const offerScore = ({ submitScoreButton }: ScorePage): void => {
   if (!GameState.campaign.scoreChanged) submitScoreButton.gotoAndStop('off');
 };
-const hideControls: Script = () => Gamepad.setControlsVisible(false);
 /** Called when the report of a mission opens. */
 function playJingle(sound: string): void {
   SoundController.stopMusic();
   SoundController.playSound(sound);
-  Gamepad.setControlsVisible(false);
 }
 
 addScripts('Skarnhold_comp_fla', {
@@ -75,7 +72,6 @@ addScripts('Skarnhold_comp_fla', {
     },
   },
   ingamePanelContent_2613: {
-    [PANEL_PAGES.paused]: hideControls,
     [PANEL_PAGES.gameover](page: ScorePage & { readonly totalScore: TextField }) {
       page.totalScore.text = String(GameState.getTotalScore());
       offerScore(page);
@@ -85,20 +81,11 @@ addScripts('Skarnhold_comp_fla', {
       showReport(page);
       playJingle('levelcomplete');
     },
-    [PANEL_PAGES.help]: hideControls,
     [PANEL_PAGES.deploy](page: MovieClip & { readonly gr: DisplayObject }) {
       updateTroopDeployScreen(page);
       page.gr.visible = !Partner.isMobile;
-      Gamepad.setControlsVisible(false);
     },
-    [PANEL_PAGES.deployNewUnit](page) {
-      updateDeployNewUnitScreen(page);
-      Gamepad.setControlsVisible(false);
-    },
-    [PANEL_PAGES.abort]: hideControls,
-    [PANEL_PAGES.retire]: hideControls,
-    [PANEL_PAGES.loselife]: hideControls,
-    [PANEL_PAGES.restart]: hideControls,
+    [PANEL_PAGES.deployNewUnit]: updateDeployNewUnitScreen,
   },
 });
 addScripts('', {

@@ -1,0 +1,62 @@
+import assert from 'node:assert/strict';
+import { before, test } from 'node:test';
+import { draw, openBattle, startBattles } from '../../../tools/testing/battle';
+import { Gamepad } from '../../controls/Gamepad';
+import { GameState } from '../campaign/GameState';
+import { Options } from '../game/Options';
+import { Partner } from '../Partner';
+import { GamePanel } from '../panels/GamePanel';
+import { Battle } from './battleState';
+import { deselectAllUnits, selectUnit_Number } from './command';
+import { deployNewUnit } from './dropShip';
+import { currentPhase } from './phase';
+import { cancelAirStrike, useAirStrike } from './strikes';
+
+before(startBattles);
+
+test('the on-screen controls are visible while a unit is selected and no panel covers the battle', () => {
+  const controls = ['joystick', 'button'].map((controlType) => ({ controlType, visible: true }));
+  const { getControlList } = Gamepad;
+  Gamepad.getControlList = () => controls as unknown as ReturnType<typeof getControlList>;
+  Partner.isMobile = true;
+  GameState.resetGameState();
+  GameState.campaign.airStrikes = 1;
+  const battle = openBattle(draw(['....', '####'], { '#': [1, 1] }));
+  const after = (act: () => void): unknown[] => {
+    act();
+    battle.update();
+    return [currentPhase(), ...controls.map(({ visible }) => visible)];
+  };
+  const setPanel = (isOpen: boolean) => () => {
+    GamePanel.panelOpen = isOpen;
+  };
+  assert.deepEqual(
+    [
+      after(() => deployNewUnit(0)),
+      after(() => selectUnit_Number(1)),
+      after(useAirStrike),
+      after(cancelAirStrike),
+      after(setPanel(true)),
+      after(() => Options.openOptionsPanel()),
+      after(() => Options.closeOptionsPanel()),
+      after(setPanel(false)),
+      after(() => Battle.levelUnits.push(...Battle.levelUnits)),
+      after(deselectAllUnits),
+    ],
+    [
+      ['running', false, false],
+      ['running', true, false], // the button selects the next unit, but there is none
+      ['confirming', true, false],
+      ['running', true, false],
+      ['covered', false, false],
+      ['covered', false, false],
+      ['covered', false, false],
+      ['running', true, false],
+      ['running', true, true],
+      ['running', false, false],
+    ],
+  );
+  Gamepad.getControlList = getControlList;
+  Partner.isMobile = false;
+  battle.cleanUp();
+});
