@@ -1,6 +1,5 @@
 // Checks that a level can be built, doesn't collapse and can be won.
-import { FragileBlockConfig as Kind } from '../../src/game/tables/FragileBlockConfig';
-import { BACK, FRONT, SOLID as TILES } from '../film/symbols/blocks-legend';
+import { BlockConfig } from '../../src/game/tables/BlockConfig';
 import { findUnsupported, SIDES } from './joints';
 import { at, type Level, layersOf, solidAt } from './level';
 import {
@@ -16,9 +15,6 @@ import {
 } from './rifleman';
 import { FIGURES, type Figures, OBJECT, SOLID, type Solid } from './tables';
 import { LANDING } from './walk';
-
-/** What the ids of each layer stand for, by the number of the layer. */
-const KNOWN: Readonly<Record<number, object>> = { 0: BACK, 1: TILES, 2: [null, ...Kind.ALLFRAGILEBLOCKS], 6: FRONT };
 
 export interface Report {
   errors: string[];
@@ -44,9 +40,6 @@ const tally = (keys: string[]): Record<string, number> => {
 };
 
 function checkHead(level: Level, say: Say): void {
-  for (const [layer, ids] of Object.entries(layersOf(level)))
-    if (ids.flat().some((id) => id !== 0 && !(id in (KNOWN[Number(layer)] as object))))
-      say('unknown id in layer', layer);
   if (!level.name || !level.text || !level.idea || !level.sky || !level.picture)
     say('name, text, idea, sky or picture missing');
 }
@@ -58,8 +51,8 @@ function checkFigures(level: Level, figures: Figures, things: Standing[], say: S
       if ((have[key] ?? 0) !== count) say(what, key, have[key] ?? 0, 'not', count);
   };
   const solid = tally(level.main.flat().map((c) => (SOLID[c]?.slope ? 'slope' : SOLID[c]?.roof ? 'roof' : c)));
-  const { top = 0, fill = 0, dark = 0, ...others } = figures.solid;
-  compare('solid', solid, { '#': top + fill + dark, ...others });
+  const { turf = 0, earth = 0, bedrock = 0, ...others } = figures.solid;
+  compare('solid', solid, { '#': turf + earth + bedrock, ...others });
   compare('objects', tally(things.map(({ kind }) => kind.group)), figures.object);
   compare('back', tally(level.back.flat()), figures.back);
   const { front } = figures;
@@ -73,7 +66,8 @@ function checkFigures(level: Level, figures: Figures, things: Standing[], say: S
 function checkGround(level: Level, say: Say): void {
   const { main, back, columns, rows, ground } = level;
   const solid = (x: number, y: number) => solidAt(level, x, y);
-  if (layersOf(level)[1]?.[0]?.findIndex((id) => id >= 1 && id <= 4) !== ground) say('no grass in the first column');
+  if (layersOf(level)[1]?.[0]?.findIndex((id) => BlockConfig.ALLBLOCKS[id - 1]?.isGroundLine) !== ground)
+    say('no grass in the first column');
   for (let x = 0; x < LANDING; x++) {
     if (at(main, x, ground) !== '#') say('landing zone not flat at', x);
     for (let y = x < 5 ? 0 : Math.max(0, ground - 4); y < ground; y++)

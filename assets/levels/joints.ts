@@ -34,7 +34,7 @@ export function findUnsupported(level: Level, mayNotHang: boolean): Tile[] {
     const c = at(level.main, x, y) ?? '';
     const solid = SOLID[c];
     if (!solid || solid.ghost) return null;
-    return { layer, x, y, solid, flat: c === '#' ? kinds.get(placeOf(x, y)) === 'top' : !!solid.flat };
+    return { layer, x, y, solid, flat: c === '#' ? kinds.get(placeOf(x, y)) === 'turf' : !!solid.flat };
   };
   const joins = (a: Tile, b: Tile) =>
     !((a.solid.thin || b.solid.thin) && a.y !== b.y) && (!a.solid.burns || b.flat) && (!b.solid.burns || a.flat);

@@ -1,8 +1,7 @@
 // Reads levels, which are maps of characters, and converts them to the documents that the game loads.
 import fs from 'node:fs';
-import { BlockConfig } from '../../src/game/tables/BlockConfig';
-import { BACK, type Legend, SOLID as TILES } from '../film/symbols/blocks-legend';
-import { FIGURES, OBJECT, SOLID, type Solid } from './tables';
+import { BlockConfig, type BlockId, backIds, frontIds, solidIds } from '../../src/game/tables/BlockConfig';
+import { BACK, FIGURES, FRONT, OBJECT, SOLID, type Solid } from './tables';
 
 /** Characters by row, then column. */
 export type Grid = string[][];
@@ -35,10 +34,8 @@ export interface Level {
 }
 const LOOKS = ['rock', 'tree', 'ropes', 'wax'] as const;
 export type Look = (typeof LOOKS)[number];
-/**
- * The battle's table of blocks has three types for '#': ground with a surface, and two for the inside of the ground.
- */
-export type GroundKind = 'top' | 'fill' | 'dark';
+/** The materials of '#': ground with a surface, and two for the inside of the ground. */
+export type GroundKind = 'turf' | 'earth' | 'bedrock';
 
 export const at = (grid: Grid, x: number, y: number): string | undefined => grid[y]?.[x];
 export const solidAt = (level: Level, x: number, y: number): Solid | undefined => SOLID[at(level.main, x, y) ?? ''];
@@ -84,66 +81,71 @@ export const load = (): Level[] =>
     .map((file) => parse(fs.readFileSync(`${MAPS}/${file}`, 'utf8')));
 
 /**
- * Picture ids by the open sides of a cell. A side is open if the same material doesn't continue there. The key is the
- * sum of the open sides: top 1, right 2, bottom 4, left 8.
+ * The ids of a material's pictures by the open sides of a cell. A side is open if the same material doesn't continue
+ * there. The key is the sum of the open sides: top 1, right 2, bottom 4, left 8. Where there are several ids, one is
+ * chosen at random, so those that the list repeats are more frequent.
  */
-type ByOpenSides<T> = Readonly<Record<number, T>>;
-/** Returns the ids of a material's pictures without details. */
-function picturesOf(material: string, legend: Legend): ByOpenSides<number[]> {
-  const pictures: Record<number, number[]> = {};
-  for (const [id, [what, open = '', detail]] of Object.entries(legend)) {
-    if (what !== material || detail || !/^([TRBL]+|-)$/.test(open)) continue;
+type ByOpenSides = Readonly<Record<number, readonly number[]>>;
+/** Returns the pictures of each material that differ by their open sides. Pictures with details aren't among them. */
+function picturesOf(blocks: readonly BlockId[]): Record<string, ByOpenSides> {
+  const pictures: Record<string, Record<number, number[]>> = {};
+  for (const [i, { look }] of blocks.entries()) {
+    const [material = '', open = '', detail] = look.split(' ');
+    if (detail || !/^([TRBL]+|-)$/.test(open)) continue;
     const sides = [...'TRBL'].reduce((sum, side, i) => sum + (open.includes(side) ? 1 << i : 0), 0);
-    pictures[sides] = [...(pictures[sides] ?? []), Number(id)];
+    pictures[material] ??= {};
+    pictures[material][sides] = [...(pictures[material][sides] ?? []), i + 1];
   }
   return pictures;
 }
-/** Picture ids of tough blocks. */
-const STEEL = picturesOf('hull', TILES);
-/** Picture ids of tough blocks in levels with the look "rock". */
-const ROCK = picturesOf('rock', TILES);
-/** Picture ids of the ground. */
-const EARTH: Record<GroundKind, ByOpenSides<number>> = {
-  top: { 0: 15, 1: 1, 9: 2, 3: 3, 11: 4, 5: 20, 13: 21, 7: 22 },
-  fill: { 0: 5, 1: 12, 8: 9, 2: 10, 4: 11 },
-  dark: { 0: 26, 12: 23, 6: 24, 10: 25 },
+const PICTURES = picturesOf(BlockConfig.SOLID);
+const { earth: EARTH = {}, bedrock: BEDROCK = {} } = PICTURES;
+const { cave: CAVE = {} } = picturesOf(BlockConfig.BACK);
+// the plain pictures of these materials are more frequent than others
+const [branch = 0, otherBranch = 0] = solidIds('branch -');
+const [trunk = 0, otherTrunk = 0] = solidIds('trunk LR');
+PICTURES.plank = {
+  ...PICTURES.plank,
+  0: solidIds('plank -, plank -, plank -, plank - lantern, plank -, plank - moss'),
 };
+PICTURES.branch = { ...PICTURES.branch, 0: [branch, otherBranch, branch, ...solidIds('branch - lantern')] };
+PICTURES.trunk = { ...PICTURES.trunk, 10: [trunk, trunk, trunk, otherTrunk], 0: solidIds('trunk LR foot') };
+
 /** Rare pictures inside the ground. Each appears in about one of every `cells` cells. */
-const RARE_PICTURES: Record<GroundKind, [id: number, cells: number][]> = {
-  top: [],
-  fill: [[7, 10]],
-  dark: [
-    [28, 9],
-    [27, 14],
+const RARE_PICTURES: Record<GroundKind, [ids: number[], cells: number][]> = {
+  turf: [],
+  earth: [[solidIds('earth - stones'), 10]],
+  bedrock: [
+    [solidIds('bedrock - crystals'), 9],
+    [solidIds('bedrock - fossils'), 14],
   ],
 };
-/** Picture ids of the ground beside lava (~) and swamps (_), by the side on which these are. 2: right, 8: left. */
-const BANKS: Readonly<Record<string, ByOpenSides<number>>> = { '~': { 2: 67, 8: 70 }, _: { 2: 87, 8: 90 } };
-/** Picture ids of the cell below each slope, into which the slope's grass hangs down. */
-const BELOW_SLOPE: Readonly<Record<string, ByOpenSides<number>>> = {
-  '\\': { 0: 33, 2: 8 },
-  '/': { 0: 34, 8: 6 },
-  '}': { 0: 29 },
-  '{': { 0: 30 },
+/** Pictures of the ground with lava (~) or a swamp (_) on its right or left. */
+const BANKS: Readonly<Record<string, { right: number[]; left: number[] }>> = {
+  '~': { right: solidIds('bank T lava-right'), left: solidIds('bank T lava-left') },
+  _: { right: solidIds('bank T slime-right'), left: solidIds('bank T slime-left') },
 };
-/**
- * Picture ids of planks: for the left end, the middle, the right end and for a single cell. One of each list is chosen
- * at random.
- */
-const PLANKS = [[112], [113, 113, 113, 136, 113, 151], [114], [135]];
-/** Like `PLANKS`, for levels with the look "tree". */
-const BRANCHES = [[99], [95, 101, 95, 96], [100], [104]];
-/** Like `PLANKS`, for levels with the look "ropes". */
-const ROPES = [[107], [108, 149], [109], [109]];
-/** Picture ids of wood in levels with the look "tree". One of each list is chosen at random. */
-const TRUNK: ByOpenSides<number[]> = { 11: [94], 10: [91, 91, 91, 92], 0: [93], 9: [98], 3: [97] };
+/** The materials of the cell below each slope, into which the slope's grass hangs down. */
+const BELOW_SLOPE: Readonly<Record<string, string>> = {
+  '\\': 'below-falls-45',
+  '/': 'below-rises-45',
+  '}': 'below-falls-22',
+  '{': 'below-rises-22',
+};
+/** The materials that replace the usual ones of `SOLID` in levels with a look, by the block's character. */
+const LOOK_MATERIALS: Readonly<Record<Look, Readonly<Record<string, string>>>> = {
+  rock: { T: 'rock' },
+  tree: { W: 'trunk', '=': 'branch' },
+  ropes: { '=': 'rope' },
+  wax: {},
+};
 
 const countSides = (open: number): number => [1, 2, 4, 8].filter((side) => open & side).length;
-/** Returns the picture whose open sides differ least from `open`, a sum of sides as in `ByOpenSides`. */
-function nearest<T>(pictures: ByOpenSides<T>, open: number): T {
+/** Returns a picture whose open sides differ least from `open`, a sum of sides as in `ByOpenSides`. */
+function nearest(pictures: ByOpenSides = {}, open: number, x: number, y: number): number {
   const distance = (sides: string) => countSides(Number(sides) ^ open);
   const [best] = Object.entries(pictures).sort(([a], [b]) => distance(a) - distance(b) || Number(a) - Number(b));
-  return (best as [string, T])[1];
+  return pick(best?.[1] ?? [], x, y);
 }
 
 /** The neighbours of a cell: above, right, below, left. */
@@ -172,12 +174,12 @@ function groundJoins(c: string | undefined, side: number): boolean {
 }
 
 /**
- * Chooses the type of each '#' cell. The keys are "x,y". Ground beside wood must be 'top'; other cells get the type
+ * Chooses the type of each '#' cell. The keys are "x,y". Ground beside wood must be 'turf'; other cells get the type
  * whose pictures suit them best. `FIGURES` fixes the number of cells of each type in the first twenty levels.
  */
 export function groundKinds(level: Level): Map<string, GroundKind> {
   /** The cells that have no type yet. The lower the number for a type, the better it suits the cell. */
-  const cells: { x: number; y: number; top: number; dark: number; fill: number }[] = [];
+  const cells: ({ x: number; y: number } & Record<GroundKind, number>)[] = [];
   for (let y = 0; y < level.rows; y++)
     for (let x = 0; x < level.columns; x++) {
       if (at(level.main, x, y) !== '#') continue;
@@ -186,41 +188,41 @@ export function groundKinds(level: Level): Map<string, GroundKind> {
       const beside = AROUND.map(([dx, dy]) => at(level.main, x + dx, y + dy) ?? '');
       const wood = beside.some((c) => SOLID[c]?.burns);
       const shore = beside.some((c) => c in BANKS);
-      const inner = !sides && !BELOW_SLOPE[above];
+      const inner = !sides && !(above in BELOW_SLOPE);
       const any = hash(x, y, 997) / 1000;
-      let top = inner ? 4 + any : 9;
-      if (wood || (sides & 1 && !x)) top = 0;
-      else if (sides & 1) top = shore || !(sides in EARTH.fill) ? 1 : SOLID[above] ? 3 : 2;
-      const dark = sides && sides in EARTH.dark ? 0 : inner ? 1 + any : 9;
-      cells.push({ x, y, top, dark, fill: 0 });
+      let turf = inner ? 4 + any : 9;
+      if (wood || (sides & 1 && !x)) turf = 0;
+      else if (sides & 1) turf = shore || !(sides in EARTH) ? 1 : SOLID[above] ? 3 : 2;
+      const bedrock = sides && sides in BEDROCK ? 0 : inner ? 1 + any : 9;
+      cells.push({ x, y, turf, bedrock, earth: 0 });
     }
-  const count = (kind: 'top' | 'dark', below: number): number => cells.filter((cell) => cell[kind] < below).length;
+  const count = (kind: GroundKind, below: number): number => cells.filter((cell) => cell[kind] < below).length;
   // `FIGURES` has the number of cells of each type for the first twenty levels. In later ones, all cells with a surface
-  // are 'top'; lower corners, thin pillars and 30 % of the cells inside the ground are 'dark'.
-  const { top = count('top', 4), dark = count('dark', 1.3) } = FIGURES[level.number - 1]?.solid ?? {};
+  // are 'turf'; lower corners, thin pillars and 30 % of the cells inside the ground are 'bedrock'.
+  const { turf = count('turf', 4), bedrock = count('bedrock', 1.3) } = FIGURES[level.number - 1]?.solid ?? {};
   const kinds = new Map<string, GroundKind>();
   const assign = (kind: GroundKind, count = cells.length): void => {
     cells.sort((a, b) => a[kind] - b[kind] || a.y - b.y || a.x - b.x);
     for (const { x, y } of cells.splice(0, count)) kinds.set(`${x},${y}`, kind);
   };
-  assign('top', top);
-  assign('dark', dark);
-  assign('fill');
+  assign('turf', turf);
+  assign('bedrock', bedrock);
+  assign('earth');
   return kinds;
 }
 function groundId(level: Level, kind: GroundKind, x: number, y: number): number {
   const sides = openSides(level, x, y, groundJoins);
-  const bank = (dx: number) => BANKS[at(level.main, x + dx, y) ?? '']?.[dx > 0 ? 2 : 8];
-  const under = kind === 'fill' && BELOW_SLOPE[at(level.main, x, y - 1) ?? ''];
-  if (under) return nearest(under, sides);
-  if (kind === 'top' && sides === 1) return bank(1) ?? bank(-1) ?? 1;
-  const find = sides ? undefined : RARE_PICTURES[kind].find(([id, cells]) => hash(x + id, y, cells) === 0);
-  return find ? find[0] : nearest(EARTH[kind], sides);
+  const beside = (dx: number, dy: number) => at(level.main, x + dx, y + dy) ?? '';
+  const below = kind === 'earth' && BELOW_SLOPE[beside(0, -1)];
+  if (below) return nearest(PICTURES[below], sides, x, y);
+  const bank = BANKS[beside(1, 0)]?.right ?? BANKS[beside(-1, 0)]?.left;
+  if (kind === 'turf' && sides === 1 && bank) return pick(bank, x, y);
+  const rare = sides ? undefined : RARE_PICTURES[kind].find(([[id = 0], cells]) => hash(x + id, y, cells) === 0);
+  return rare ? pick(rare[0], x, y) : nearest(PICTURES[kind], sides, x, y);
 }
 
 /** Returns the block id of a cell, which also depends on its neighbours. */
 function solidId(level: Level, kinds: Map<string, GroundKind>, x: number, y: number): number {
-  const { looks } = level;
   const c = at(level.main, x, y) ?? '';
   const kind = SOLID[c];
   if (!kind) return 0;
@@ -228,16 +230,8 @@ function solidId(level: Level, kinds: Map<string, GroundKind>, x: number, y: num
   const continues = (o: string | undefined, side: number) =>
     o === c || (kind.thin ? o === 'W' : o === '#' && (side === 2 || !kind.burns));
   const open = openSides(level, x, y, continues);
-  if (c === 'B') return 41 + open;
-  if (c === 'W') return looks.includes('tree') ? pick(nearest(TRUNK, open), x, y) : 115 + open;
-  if (c === 'T') return pick(nearest(looks.includes('rock') ? ROCK : STEEL, open), x, y);
-  if (c === '~' && !(open & 1)) return BlockConfig.ALLBLOCKS.indexOf(BlockConfig.DEEPLAVA) + 1;
-  if (c === '=') {
-    const part = open & 8 ? (open & 2 ? 3 : 0) : open & 2 ? 2 : 1;
-    const deck = looks.includes('tree') ? BRANCHES : looks.includes('ropes') ? ROPES : PLANKS;
-    return pick(deck[part] as number[], x, y);
-  }
-  return pick(kind.ids as number[], x, y);
+  const material = level.looks.map((look) => LOOK_MATERIALS[look][c]).find(Boolean) ?? kind.material;
+  return PICTURES[material] ? nearest(PICTURES[material], open, x, y) : pick(kind.ids, x, y);
 }
 function objectId(level: Level, x: number, y: number): number {
   const thing = OBJECT[at(level.main, x, y) ?? ''];
@@ -248,14 +242,15 @@ function objectId(level: Level, x: number, y: number): number {
   }
   return thing.foe ? (thing.ids[thing.right ? 1 : 0] as number) : pick(thing.ids, x, y);
 }
-/** Picture ids of the edges of the earth wall behind a cave. One of each list is chosen at random. */
-const CAVE = picturesOf('cave', BACK);
 /** Returns the id of a cell's back wall: stone above the ground line, with rows of windows, and earth below it. */
 function backId(level: Level, x: number, y: number): number {
-  const wall = (a: number, b: number) => '+x'.includes(at(level.back, a, b) ?? '.');
+  const wall = (a: number, b: number) => BACK[at(level.back, a, b) ?? ''];
   const closed = (a: number, b: number) => wall(a, b) && !solidAt(level, a, b);
-  if (!wall(x, y)) return 0;
-  const soft = at(level.back, x, y) === 'x';
+  const type = wall(x, y);
+  if (!type) return 0;
+  /** Returns the n-th id with this look, among the walls that can be broken or among the others. */
+  const id = (look: string, n = 0) =>
+    backIds(look).filter((id) => BlockConfig.ALLBGBLOCKS[id - 1] === type)[n] as number;
   const chance = hash(x, y, 60);
   const room = [-1, 0, 1].every((a) => [-1, 0, 1].every((b) => closed(x + a, y + b)));
   const height = level.ground - y;
@@ -264,32 +259,30 @@ function backId(level: Level, x: number, y: number): number {
       const joins = wall(x + dx, y + dy) || groundJoins(at(level.main, x + dx, y + dy), side);
       return sum + (joins ? 0 : 1 << side);
     }, 0);
-    if (soft) return 63;
-    if (open) return pick(nearest(CAVE, open), x, y);
-    return !room || chance >= 24 ? 16 : chance < 4 ? 18 : chance < 8 ? 17 : 21;
+    if (type.isDestructible) return id('earth -');
+    if (open) return nearest(CAVE, open, x, y);
+    if (!room || chance >= 24) return id('earth -');
+    return chance < 8 ? id('earth - spot', chance < 4 ? 1 : 0) : id('earth -', 1);
   }
   if (!wall(x, y - 1) && !solidAt(level, x, y - 1))
-    return (soft ? 26 : 5) + (wall(x - 1, y) ? (wall(x + 1, y) ? 0 : 2) : 1);
-  if (room && height % 5 === 3 && x % 5 === 2) return soft ? 25 : 4;
-  if (room && !chance) return soft ? 29 : 3;
-  return (soft ? 22 : 1) + (chance % 2);
+    return id(wall(x - 1, y) ? (wall(x + 1, y) ? 'stone T' : 'stone TR') : 'stone TL');
+  if (room && height % 5 === 3 && x % 5 === 2) return id('stone - window');
+  if (room && !chance) return id('stone - curl');
+  return id('stone -', chance % 2);
 }
-/**
- * Picture ids by the characters of the front grid (see `FRONT`), except creepers. One of each list is chosen at random.
- */
-const PLANTS: Readonly<Record<string, number[]>> = {
-  i: [7, 8, 7, 9, 8, 13, 7, 10, 14, 11],
-  f: [19, 20, 21, 22],
-  b: [5, 4, 6, 3, 5, 4, 5, 6, 1, 2],
-  w: [17],
+/** Pictures of creepers, which grow on solid blocks. */
+const CREEPERS: ByOpenSides = {
+  1: frontIds('vine drape, vine drape flip, vine hang, vine drape+flowers, vine hang flip, vine drape'),
+  9: frontIds('vine corner'),
+  3: frontIds('vine corner flip'),
+  8: frontIds('vine shelf'),
+  2: frontIds('vine shelf flip'),
 };
-/** Picture ids of creepers, which grow on solid blocks. One of each list is chosen at random. */
-const CREEPERS: ByOpenSides<number[]> = { 1: [31, 52, 30, 58, 51, 31], 9: [32], 3: [33], 8: [39], 2: [40] };
 function frontId(level: Level, x: number, y: number): number {
   const c = at(level.front, x, y) ?? '.';
-  if (c !== 'v') return pick(PLANTS[c] ?? [0], x, y);
+  if (c !== 'v') return pick(FRONT[c] ?? [0], x, y);
   const joins = (o: string | undefined) => !!o && !!SOLID[o] && !SOLID[o].ghost;
-  return pick(nearest(CREEPERS, openSides(level, x, y, joins)), x, y);
+  return nearest(CREEPERS, openSides(level, x, y, joins), x, y);
 }
 
 /** Block or object ids by column, then row. */

@@ -1,10 +1,11 @@
 // The meaning of the characters in a map, and how many blocks and objects each of the first twenty levels must have.
-import { BlockConfig as Block } from '../../src/game/tables/BlockConfig';
+import { BlockConfig as Block, type BlockType, frontIds, solidIds } from '../../src/game/tables/BlockConfig';
 import { FragileBlockConfig as Kind, type ObjectType } from '../../src/game/tables/FragileBlockConfig';
 
 export interface Solid {
-  name: string;
-  /** Block ids. If the block's picture depends on its neighbours, this is only one of several possible ids. */
+  /** What the block's picture shows, such as "stone" (see `BlockConfig`). */
+  material: string;
+  /** Block ids. If the block's picture depends on its neighbours, only one of several possible ids. */
   ids: number[];
   /** The sides of the cell along which a slope is solid: B(ottom), L(eft), T(op), R(ight). Only set for slopes. */
   full?: string;
@@ -26,14 +27,15 @@ export interface Solid {
   ghost: boolean;
 }
 /**
- * Describes a block. Its properties come from the battle's table (`BlockConfig`). `full` lists the sides of the cell
- * along which a slope is solid, by their initials: "RB" means right and bottom.
+ * Describes a block by the look that it has in the battle's table (`BlockConfig`), or by one of its looks if they depend
+ * on the neighbours. `full` lists the sides of the cell along which a slope is solid, by their initials: "RB" means
+ * right and bottom.
  */
-function solid(name: string, ids: number[], full?: string): Solid {
-  const type = Block.ALLBLOCKS[(ids[0] ?? 0) - 1];
-  if (!type) throw new Error(`No block has the id ${ids[0]}`);
+function solid(look: string, full?: string): Solid {
+  const ids = solidIds(look);
+  const type = Block.ALLBLOCKS[(ids[0] as number) - 1] as BlockType;
   return {
-    name,
+    material: look.split(' ')[0] as string,
     ids,
     full,
     still: !type.density,
@@ -49,23 +51,23 @@ function solid(name: string, ids: number[], full?: string): Solid {
   };
 }
 export const SOLID: Readonly<Record<string, Solid>> = {
-  '#': solid('ground', [1]),
-  '/': solid('slope up 45', [14], 'RB'),
-  '\\': solid('slope down 45', [13], 'BL'),
-  '{': solid('slope up 22, low half', [18], 'RB'),
-  '[': solid('slope up 22, high half', [19], 'RBL'),
-  ']': solid('slope down 22, high half', [16], 'RBL'),
-  '}': solid('slope down 22, low half', [17], 'BL'),
-  '<': solid('roof slope, rock upper left', [31], 'TL'),
-  '>': solid('roof slope, rock upper right', [32], 'TR'),
-  B: solid('stone block', [41]),
-  W: solid('wood block', [115]),
-  '=': solid('plank', [112]),
-  T: solid('tough block', [35]),
-  $: solid('gem block (2 gems)', [81, 82]),
-  '~': solid('lava', [68]),
-  _: solid('swamp', [71]),
-  '|': solid('turn mark (turns crawlers and flyers)', [154]),
+  '#': solid('turf T'), // any ground
+  '/': solid('slope rises-45', 'RB'),
+  '\\': solid('slope falls-45', 'BL'),
+  '{': solid('slope rises-22-low', 'RB'),
+  '[': solid('slope rises-22-high', 'RBL'),
+  ']': solid('slope falls-22-high', 'RBL'),
+  '}': solid('slope falls-22-low', 'BL'),
+  '<': solid('ceiling upper-left', 'TL'), // a sloping roof with rock in the upper left corner
+  '>': solid('ceiling upper-right', 'TR'),
+  B: solid('stone -'),
+  W: solid('wood -'),
+  '=': solid('plank -'),
+  T: solid('hull -'), // a tough block
+  $: solid('gem TRBL rock'), // a tough block with 2 gems
+  '~': solid('lava T'),
+  _: solid('slime T'), // a swamp
+  '|': solid('nothing'), // turns crawlers and flyers
 };
 
 export interface Thing {
@@ -163,19 +165,26 @@ export const OBJECT: Readonly<Record<string, Thing>> = {
   D: { name: 'prop', ids: idsOf(Kind.DUMMYBADDIE), group: 'DUMMYBADDIE', still: Kind.DUMMYBADDIE.isStatic },
 };
 
-/** What the characters in a map's back grid stand for. This grid has the walls behind the units. */
-export const BACK: Readonly<Record<string, string>> = { '+': 'back wall', x: 'back wall that breaks' };
-/** What the characters in a map's front grid stand for. This grid has what is drawn in front of the blocks. */
-export const FRONT: Readonly<Record<string, string>> = {
-  i: 'plants in front of the units',
-  f: 'large plants in front of all',
-  b: 'sign, lamp or low growth behind the units',
-  w: 'front wall that breaks (hides what is behind it)',
-  v: 'plant on a solid block',
+/** The characters in a map's back grid, which has the walls behind the units. */
+export const BACK: Readonly<Record<string, BlockType>> = {
+  '+': Block.BACKWALL_INV_S,
+  x: Block.BACKWALL1, // breaks
+};
+const plants = (names: string): number[] => names.split(' ').flatMap((name) => frontIds(`plant ${name}`));
+/**
+ * The characters in a map's front grid, which has what is drawn in front of the blocks. One of the ids is chosen at
+ * random, so those that the list repeats are more frequent. There is also "v" for a creeper on a solid block; its id
+ * depends on the neighbours (see `CREEPERS`).
+ */
+export const FRONT: Readonly<Record<string, number[]>> = {
+  i: plants('grass tall grass broad tall bloom grass mushrooms reeds pebbles'), // in front of the units
+  f: plants('near1 near2 near3 near4'), // large plants in front of all
+  b: plants('bush curler boulder lamp bush curler bush boulder arrow beware'), // behind the units
+  w: frontIds('curtain vines'), // breaks, and hides what is behind it
 };
 
 // The kinds of blocks that `ROWS` counts. Each of its lines has a number for each of them, in this order.
-const SOLIDS = ['top', 'fill', 'dark', 'slope', 'roof', 'B', 'W', '=', 'T', '$', '~', '_', '|'];
+const SOLIDS = ['turf', 'earth', 'bedrock', 'slope', 'roof', 'B', 'W', '=', 'T', '$', '~', '_', '|'];
 const OBJECTS = [
   ...['STANDARDALIEN', 'STANDARDALIEN2', 'STANDARDALIEN3', 'PLANTALIEN1', 'POPUPBADDIE', 'POPUPBADDIE2'],
   ...['SCUTTLEBADDIE1', 'SCUTTLEBADDIE2', 'FLYINGBUG', 'BUGNEST', 'EGGNEST', 'BIGPLANT', 'BOSSWORM', 'BOSSTESLA'],
@@ -223,8 +232,8 @@ export interface Figures {
   /** How many cells with "+" and with "x" the map's back grid must have (see `BACK`). */
   back: Record<string, number>;
   /**
-   * The number of blocks by character, except that '#' is counted as "top", "fill" and "dark" (see `GroundKind`),
-   * slopes as "slope", and sloping roofs as "roof".
+   * The number of blocks by character, except that '#' is counted as "turf", "earth" and "bedrock", slopes as "slope",
+   * and sloping roofs as "roof".
    */
   solid: Record<string, number>;
   /** How many objects of each group the level must have. The groups have names such as "OILBARREL". */

@@ -1,6 +1,7 @@
 // Draws blocks of any material and any convex shape. A block is a texture that is cut to this shape. On its open sides,
 // where it has no neighbour, it gets an outline, light and shade, and on top it can get turf or moss. Textures continue
 // in neighbouring blocks: their edges have fixed colours and heights, and only the inside is random.
+import type { BlockType } from '../../../src/game/tables/BlockConfig';
 import {
   around,
   type Colour,
@@ -44,6 +45,9 @@ const SQUARE: Polygon = [
   [20, 20],
   [-20, 20],
 ];
+/** Returns the shape that a type of block has in the battle. */
+export const shapeOf = ({ outline }: BlockType): Polygon =>
+  outline.flatMap((x, i): Point[] => (i % 2 ? [] : [[x, outline[i + 1] as number]]));
 // The left and upper edge of a cell's picture, and its size. Cells are 40 pixels wide. Their pictures overlap, so that
 // no gap shows between them.
 const X = -20.4;

@@ -1,8 +1,9 @@
 // Pictures that are larger than a cell. Each is drawn as a whole and cut into the cells that it covers. These cells are
-// additional frames of the back layer's clip, which no tile id uses. A picture's label, such as "EE/EE shell", begins
+// additional frames of the back layer's clip, which no block id uses. A picture's label, such as "EE/EE shell", begins
 // with a pattern: the blocks on which the game may put the picture, row by row. The battle's largePictures.ts explains
 // the letters. The second word only names the picture.
 import { isDrawn, LETTERS } from '../../../src/game/buildingDestructor/largePictures';
+import { BlockConfig } from '../../../src/game/tables/BlockConfig';
 import { dice, each, INK, mix, move, numbers, type Picture, type Point, path, pathsOf, poly, rect } from '../kit/draw';
 import { EARTH, STONE } from '../kit/palette';
 import {
@@ -27,8 +28,7 @@ import {
   vein,
   WALL,
 } from './blocks-buried';
-import { type BlockOptions, block, CAVE, CELL, cool, daylight, hazy, tall, trimTo, turf } from './blocks-kit';
-import { BODY } from './blocks-table';
+import { type BlockOptions, block, CAVE, CELL, cool, daylight, hazy, shapeOf, tall, trimTo, turf } from './blocks-kit';
 
 /** Width and height of a cell. */
 const SIDE = 40;
@@ -60,8 +60,8 @@ const BRICKS: Cell = { height: SIDE + 1, back: (seed) => tall(block('stone', { s
 const CELLS: Readonly<Record<string, Cell | undefined>> = {
   T: { height: SIDE, back: earth({ open: 'T' }), front: sod },
   N: { height: SIDE, back: earth({ open: 'TRBL' }) },
-  Y: { height: SIDE, front: earth({ shape: BODY.BLTR45GROUNDBLOCK, corner: 0 }) },
-  Z: { height: SIDE, front: earth({ shape: BODY.TLBR45GROUNDBLOCK, corner: 0 }) },
+  Y: { height: SIDE, front: earth({ shape: shapeOf(BlockConfig.BLTR45GROUNDBLOCK), corner: 0 }) },
+  Z: { height: SIDE, front: earth({ shape: shapeOf(BlockConfig.TLBR45GROUNDBLOCK), corner: 0 }) },
   U: { ...ROOF, back: earth() },
   '<': ROOF,
   '>': ROOF,

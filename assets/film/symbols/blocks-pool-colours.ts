@@ -1,6 +1,6 @@
-import { around, type Ramp } from '../kit/draw';
+import { BlockConfig } from '../../../src/game/tables/BlockConfig';
+import type { Ramp } from '../kit/draw';
 import { LAGOON, LANTERN, SIGNAL, VENOM } from '../kit/palette';
-import { BODY } from './blocks-table';
 
 export type Pool = 'lava' | 'slime' | 'goo' | 'mire' | 'mud' | 'water';
 export const POOL: Readonly<Record<Pool, Ramp>> = {
@@ -11,14 +11,6 @@ export const POOL: Readonly<Record<Pool, Ramp>> = {
   mud: ['#4a2c3a', '#8a5844', '#d39a66'],
   water: LAGOON,
 };
-/** The name of each pool's block in `BODY`, which has the outlines of all blocks. */
-const KINDS = {
-  lava: 'LAVAMIDBLOCK',
-  slime: 'SWAMPMIDBLOCK',
-  goo: 'SWAMPMIDBLOCK2',
-  mire: 'SWAMPMIDBLOCK3',
-  mud: 'SWAMPMIDBLOCK4',
-  water: 'WATERBLOCK',
-} as const;
 /** Returns the y of a pool's surface, relative to the centre of its tile. */
-export const levelOf = (pool: Pool): number => around(around(BODY[KINDS[pool]] ?? [], 0), 1);
+export const levelOf = (pool: Pool): number =>
+  BlockConfig.SOLID.find(({ look }) => look === `${pool} T`)?.type.outline[1] as number;

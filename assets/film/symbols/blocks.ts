@@ -1,7 +1,7 @@
-// The tiles of a battle's map. There is a clip for each of its three layers, with a frame for each tile id.
-// blocks-legend.ts says what the ids show, and the battle's table of blocks has their outlines. Related files:
-// blocks-kit.ts (materials), blocks-grown.ts (plants), blocks-pools.ts (liquids), blocks-land.ts (landscapes).
-
+// The tiles of a battle's map. There is a clip for each of its three layers, with a frame for each block id. The battle's
+// table of blocks (`BlockConfig`) says what each id shows. Related files: blocks-kit.ts (materials), blocks-grown.ts
+// (plants), blocks-pools.ts (liquids), blocks-land.ts (landscapes).
+import { BlockConfig, type BlockId, type BlockType } from '../../../src/game/tables/BlockConfig';
 import { art, clip, symbol, zone } from '../format';
 import {
   around,
@@ -49,14 +49,13 @@ import {
   isBlockKind,
   ROCK,
   STRAW,
+  shapeOf,
   tall,
   trimTo,
   turf,
 } from './blocks-kit';
 import { LARGE } from './blocks-large';
-import { BACK, type Entry, FRONT, type Legend, SOLID } from './blocks-legend';
 import { levelOf, POOL, type Pool } from './blocks-pool-colours';
-import { ALLBGBLOCKS, ALLBLOCKS, ALLFRONTBLOCKS, BODY } from './blocks-table';
 
 const ink = (w = 1.4) => ({ line: INK, w });
 const holds = (open: string | undefined) => (open === '-' || open === undefined ? '' : open);
@@ -65,9 +64,9 @@ const swirl = (c: readonly [ink: Colour, light: Colour], x = 0, y = 1, r = 11) =
   stroke(curve(curl(x, y + 1.3, r, -60, 1.7, 0.12)), c[1], 1.2),
 ];
 const OUTLINE: Readonly<Record<string, readonly Point[] | undefined>> = {
-  rises: BODY.TOUGHBLOCKANGLE1,
-  falls: BODY.TOUGHBLOCKANGLE2,
-  peak: BODY.TOUGHBLOCKTOP,
+  rises: shapeOf(BlockConfig.TOUGHBLOCKANGLE1),
+  falls: shapeOf(BlockConfig.TOUGHBLOCKANGLE2),
+  peak: shapeOf(BlockConfig.TOUGHBLOCKTOP),
 };
 
 /**
@@ -88,13 +87,17 @@ const depth = (what: Pool, isDeep: boolean) => {
   ];
 };
 
-interface Cell {
+/** What a tile shows: the three parts of `look` in `BlockConfig`. */
+interface Look {
+  what: string;
   /** The letters of the sides without a neighbour, such as "TL" for top and left; "-" if all sides have one. */
   open: string;
+  /** A detail, such as a window. */
   word: string;
+}
+interface Cell extends Look {
   seed: number;
-  /** The name of the tile's type in `BlockConfig`, such as "GROUNDBLOCK". */
-  kind: string;
+  type: BlockType;
   /** The number of tiles with the same material and a lower id. It selects a variant, such as a gem's colour. */
   n: number;
 }
@@ -115,41 +118,20 @@ const MAKE: Record<string, (cell: Cell) => Picture> = {
       path(rect(x(20.4, 18.8), -14, 1.6, 34.4), what === 'lava' ? c[2] : mix(c[1], c[2], 0.5)),
     ];
   },
-  slope: ({ seed, kind }) => block('earth', { shape: BODY[kind], seed, corner: 0 }),
-  under: ({ open: of, word: open, seed }) => {
-    // For each id that the slope in the cell above can have: the y of its surface at its left and right edge, from the
-    // centre of that cell.
-    const ends: Readonly<Record<string, readonly [number, number]>> = {
-      13: [-20, 20],
-      14: [20, -20],
-      17: [0, 20],
-      18: [20, 0],
-    };
-    const [left, right] = ends[of] ?? [0, 0];
-    const at = (left + right) / 2 - 40;
-    const slope = (right - left) / 40;
-    const line = 1.8 * Math.hypot(1, slope); // vertical thickness of the slope's outline, which continues in this cell
-    const edge = poly(
-      [
-        [-20.4, -1],
-        [20.4, -1],
-        [20.4, line],
-        [-20.4, line],
-      ].map(([x = 0, y = 0]): Point => [x, at + slope * x + y]),
-    );
-    return [block('earth', { open, seed }), trimTo([turf(at, slope, null), path(edge, INK)], CELL)];
-  },
-  ceiling: ({ seed, kind }) => block('earth', { shape: BODY[kind], seed, corner: 0 }),
+  bedrock: (cell) => tile({ ...cell, what: 'earth' }),
+  slope: ({ seed, type }) => block('earth', { shape: shapeOf(type), seed, corner: 0 }),
+  ceiling: ({ seed, type }) => block('earth', { shape: shapeOf(type), seed, corner: 0 }),
   rock: ({ open: o, seed }) =>
     OUTLINE[o]
       ? block('rock', { shape: OUTLINE[o], seed, corner: o === 'peak' ? 5 : 0 })
       : block('rock', { open: holds(o), seed }),
-  gem: ({ open: o, word: w, seed, kind, n }) => {
+  gem: (cell) => {
+    const { open: o, word: w, n } = cell;
     const g = around(GEMS, n);
     const tip = OUTLINE[o];
     const [x, y] = o === 'rises' ? [8, 7.6] : o === 'falls' ? [-8, 7.6] : [0, 1];
     return [
-      tile({ open: o, word: '', seed, kind, n }, w),
+      tile({ ...cell, what: w, word: '' }),
       put(
         [
           path(poly('-13 -3, -8 -12, 7 -13, 13 -4, 9 8, 0 12, -9 8', 2), deep(ROCK[0], 0.55)),
@@ -258,38 +240,53 @@ const thin = {
 for (const k of ['branch', 'rope', 'plank', 'cane', 'vine'])
   MAKE[k] = ({ open, word, seed }) => branch(k, holds(open), seed, { extra: word ? from(thin, word) : [] });
 for (const pool of Object.keys(POOL) as Pool[]) MAKE[pool] = ({ open }) => depth(pool, open === '-');
+/** The y of each slope's surface at its left and right edge, from the centre of its cell. */
+const SLOPES = { 'falls-45': [-20, 20], 'rises-45': [20, -20], 'falls-22': [0, 20], 'rises-22': [20, 0] } as const;
+// the earth below a slope, into which the slope's turf reaches
+for (const [name, [left, right]] of Object.entries(SLOPES))
+  MAKE[`below-${name}`] = ({ open, seed }) => {
+    const at = (left + right) / 2 - 40;
+    const slope = (right - left) / 40;
+    const line = 1.8 * Math.hypot(1, slope); // vertical thickness of the slope's outline, which continues in this cell
+    const edge = poly(
+      [
+        [-20.4, -1],
+        [20.4, -1],
+        [20.4, line],
+        [-20.4, line],
+      ].map(([x = 0, y = 0]): Point => [x, at + slope * x + y]),
+    );
+    return [block('earth', { open: holds(open), seed }), trimTo([turf(at, slope, null), path(edge, INK)], CELL)];
+  };
 function materialOf(what: string): BlockKind {
   if (!isBlockKind(what)) throw new Error(`there is no material or drawing ${what}`);
   return what;
 }
-const tile = (cell: Cell, what: string): Picture => {
+const tile = (cell: Cell): Picture => {
+  const { what, open, seed, n } = cell;
   const draw = MAKE[what];
-  const { open, seed, n } = cell;
   return draw
     ? draw(cell)
     : block(materialOf(what), { open: holds(open), seed, ...(what === 'metal' ? { look: n % 4 } : {}) });
 };
 
-const lastOf = (legend: Legend): number => Math.max(...Object.keys(legend).map(Number));
 const spare = path(rect(-20.4, -20.4, 40.8, 40.8), EARTH[1]); // for ids that no level uses
-function pictures(
-  table: readonly string[],
-  legend: Legend,
-  draw: (entry: Entry, id: number, kind: string) => Picture,
-): Picture[] {
-  if (lastOf(legend) > table.length) throw new Error(`BlockConfig has no block with the id ${lastOf(legend)}`);
-  return table.map((kind, i) => {
-    const entry = legend[i + 1];
-    return entry ? draw(entry, i + 1, kind) : spare;
-  });
-}
+const lookOf = ({ look }: BlockId): Look => {
+  const [what = '', open = '', word = ''] = look.split(' ');
+  return { what, open, word };
+};
+const pictures = (blocks: readonly BlockId[], draw: (look: Look, id: number, type: BlockType) => Picture): Picture[] =>
+  blocks.map((block, i) => (block.look ? draw(lookOf(block), i + 1, block.type) : spare));
+/** Returns the blocks up to the last one that has a picture. */
+const drawn = (blocks: readonly BlockId[]): readonly BlockId[] =>
+  blocks.slice(0, blocks.length - [...blocks].reverse().findIndex(({ look }) => look));
 const seen = new Map<string, number>();
 strip(
   'AllTiles',
-  pictures(ALLBLOCKS, SOLID, ([what, open = '', word = ''], id, kind) => {
-    const n = seen.get(what) ?? 0;
-    seen.set(what, n + 1);
-    return tile({ open, word, seed: id * 7 + 3, kind, n }, what);
+  pictures(BlockConfig.SOLID, (look, id, type) => {
+    const n = seen.get(look.what) ?? 0;
+    seen.set(look.what, n + 1);
+    return tile({ ...look, seed: id * 7 + 3, type, n });
   }),
   { more: [zone('tilemask', -20, -20, 40, 40), zone('tile15', -20, -20, 40, 40, { on: '15' })] },
 );
@@ -298,7 +295,7 @@ strip(
 const light = '#ffe9a8';
 const frame = '#4d7f80';
 const glowing = (d: Outline, c = light) => [path(d, c), stroke(d, frame, 2.2)];
-/** Details on the walls of the back layer, by their word in blocks-legend.ts. */
+/** Details on the walls of the back layer, by their word in `BlockConfig`. */
 const BEHIND = {
   window: () => [
     glowing(closed('-9 12, -9 -5, -9 -14 0 -14, 9 -14 9 -5, 9 12'), '#8fb8a0'),
@@ -354,19 +351,19 @@ const ALONE = {
     path(boxes([-17, -7, 3, 13].map((y) => [-10, y, 20, 3.6])), '#9a7a5c'),
   ],
 };
-const walls = pictures(ALLBGBLOCKS.slice(0, lastOf(BACK)), BACK, ([what, open, word], id) => {
+const walls = pictures(drawn(BlockConfig.BACK), ({ what, open, word }, id) => {
   if (what in ALONE) return from(ALONE, what);
   if (what === 'crown') return hazy(crown('', id), 0.55);
   if (what === 'cave') return tall(cave(holds(open), id * 5 + 1));
   const look = what === 'metal' ? { look: (id % 3) + 1 } : {};
   const wall = block(materialOf(what), { open: holds(open), seed: id * 5 + 1, back: true, on: 'bare', ...look });
-  return [tall(wall), word && word in BEHIND ? from(BEHIND, word) : []];
+  return [tall(wall), word in BEHIND ? from(BEHIND, word) : []];
 });
 /** The cells of large pictures. Each has a frame after those of the walls. */
 const cells = LARGE.flatMap((large) => large.cells);
 const frameOf = (cell: number): number => walls.length + 1 + cell;
 symbol('BgLayerTiles', {
-  frames: Math.max(ALLBGBLOCKS.length, frameOf(cells.length)),
+  frames: Math.max(BlockConfig.BACK.length, frameOf(cells.length)),
   cells: true,
   labels: Object.fromEntries(LARGE.map((large) => [large.label, frameOf(cells.indexOf(around(large.cells, 0)))])),
   layers: [
@@ -472,20 +469,22 @@ const NUMBERS = [
 const creepers = new Map(
   Object.entries(VINES).map(([look, draw], i) => [look, symbol(`vine4copy${NUMBERS[i]}`, { layers: [art(draw())] })]),
 );
-const LAST_FRONT = lastOf(FRONT);
+const LAST_FRONT = drawn(BlockConfig.FRONT).length;
 strip(
   'FrontLayerTiles',
-  pictures(ALLFRONTBLOCKS, FRONT, ([what, which = '']) =>
+  pictures(BlockConfig.FRONT, ({ what, open: which }) =>
     what === 'vine' ? [] : from(what === 'plant' ? PLANTS : COVER, which),
   ),
   {
     more: [
-      Object.entries(FRONT).map(
-        ([id, [what, which = '', isFlipped]]) =>
+      BlockConfig.FRONT.map(lookOf).map(
+        ({ what, open: which, word: isFlipped }, i) =>
           what === 'vine' &&
           which
             .split('+')
-            .map((look) => clip(creepers.get(look) ?? look, { on: id, at: place(0, 0, 0, isFlipped ? -1 : 1, 1) })),
+            .map((name) =>
+              clip(creepers.get(name) ?? name, { on: `${i + 1}`, at: place(0, 0, 0, isFlipped ? -1 : 1, 1) }),
+            ),
       ),
       // The game only shows what is inside of `tilemask`. Walls and curtains end at the edge of their cell, because
       // they join their neighbours. Plants and creepers reach into the next cells.

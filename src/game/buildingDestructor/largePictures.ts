@@ -4,46 +4,47 @@
 // the space only names the picture.
 import type { int } from '../../kernel/asc';
 import { BACK, SOLID } from '../box2dTiles/layers';
+import { backIds, solidIds } from '../tables/BlockConfig';
 
-/** The id of the invisible block that makes enemies turn round. Its cell counts as air. */
-const TURNING_POINT = 154;
 type Letter = readonly [layer: int, ids: readonly int[], share?: number];
-const CAVE = [16, 17, 18, 21, 63];
+const CAVE = backIds('earth -, earth - spot');
 /**
  * The letters of the patterns in frame labels, each with the layer and the ids of the blocks that match it. "." stands
  * for air. Cells with lower-case letters must match, but keep their usual pictures. The third value makes pictures
  * rarer: if their pattern begins with the letter, only this share of the cells is tried, chosen at random.
  */
 export const LETTERS: Readonly<Record<string, Letter>> = {
-  E: [SOLID, [5, 7, 15, 26, 27, 28], 0.14], // earth
-  T: [SOLID, [1, 12], 0.3], // turf
-  Y: [SOLID, [14], 0.5], // a rising slope
-  Z: [SOLID, [13], 0.5], // a falling slope
-  U: [SOLID, [11]], // the ceiling of a cave
-  '>': [SOLID, [32]], // a ceiling that slopes down to the right
-  '<': [SOLID, [31]], // a ceiling that slopes up to the right
-  N: [SOLID, [22]], // turf with air above, below and to the right
-  I: [SOLID, [30]], // earth below a gentle slope
-  S: [SOLID, [15]], // earth with layers of clay
-  P: [SOLID, [7]], // earth with stones
-  F: [SOLID, [27]], // earth with fossils
-  G: [SOLID, [28]], // earth with crystals
+  E: [SOLID, solidIds('earth -, earth - stones, bedrock -, bedrock - fossils, bedrock - crystals, turf -'), 0.14],
+  T: [SOLID, solidIds('turf T, earth T'), 0.3],
+  Y: [SOLID, solidIds('slope rises-45'), 0.5],
+  Z: [SOLID, solidIds('slope falls-45'), 0.5],
+  U: [SOLID, solidIds('earth B')], // the ceiling of a cave
+  '>': [SOLID, solidIds('ceiling upper-right')], // a ceiling that slopes down to the right
+  '<': [SOLID, solidIds('ceiling upper-left')], // a ceiling that slopes up to the right
+  N: [SOLID, solidIds('turf TRB')],
+  S: [SOLID, solidIds('turf -')], // earth with layers of clay
+  P: [SOLID, solidIds('earth - stones')],
+  F: [SOLID, solidIds('bedrock - fossils')],
+  G: [SOLID, solidIds('bedrock - crystals')],
   C: [BACK, CAVE, 0.8], // the back wall of a cave
   D: [BACK, CAVE], // the back wall of a cave, with a cell of air at one of its corners
-  X: [BACK, [17, 18]], // the back wall of a cave, where no larger picture has been placed
-  W: [BACK, [1, 2, 3, 22, 23, 24, 29]], // a wall in the background
-  V: [BACK, [5, 26], 0.6], // the top of a wall in the background
-  K: [BACK, [6, 27]], // the left end of a wall's top
-  M: [BACK, [7, 28]], // the right end of a wall's top
-  a: [BACK, [10, 11, 15]], // the edge of a cave's back wall, with air on the right and more wall below
-  b: [BACK, [12, 15]], // the edge of a cave's back wall, with air above and more wall on the left
-  c: [BACK, [10, 11, 20]], // the edge of a cave's back wall, with air on the right and more wall above
-  d: [BACK, [13, 20]], // the edge of a cave's back wall, with air below and more wall on the left
-  e: [BACK, [8, 9, 14]], // the edge of a cave's back wall, with air on the left and more wall below
-  f: [BACK, [12, 14]], // the edge of a cave's back wall, with air above and more wall on the right
-  g: [BACK, [8, 9, 19]], // the edge of a cave's back wall, with air on the left and more wall above
-  h: [BACK, [13, 19]], // the edge of a cave's back wall, with air below and more wall on the right
+  X: [BACK, backIds('earth - spot')], // the back wall of a cave, where no larger picture has been placed
+  W: [BACK, backIds('stone -, stone - curl')], // a wall in the background
+  V: [BACK, backIds('stone T'), 0.6], // the top of a wall in the background
+  K: [BACK, backIds('stone TL')], // the left end of a wall's top
+  M: [BACK, backIds('stone TR')], // the right end of a wall's top
+  // the edges of a cave's back wall
+  a: [BACK, backIds('cave R, cave TR')], // with air on the right and more wall below
+  b: [BACK, backIds('cave T, cave TR')], // with air above and more wall on the left
+  c: [BACK, backIds('cave R, cave BR')], // with air on the right and more wall above
+  d: [BACK, backIds('cave B, cave BR')], // with air below and more wall on the left
+  e: [BACK, backIds('cave L, cave TL')], // with air on the left and more wall below
+  f: [BACK, backIds('cave T, cave TL')], // with air above and more wall on the right
+  g: [BACK, backIds('cave L, cave BL')], // with air on the left and more wall above
+  h: [BACK, backIds('cave B, cave BL')], // with air below and more wall on the right
 };
+/** The ids of cells where nothing is visible. */
+const AIR = [0, ...solidIds('nothing')];
 /** Equal pictures are at least this many cells apart if another picture fits as well. */
 const MIN_DISTANCE = 11;
 /** Labels of pictures that appear only once in a level end like this. */
@@ -109,7 +110,7 @@ export function* placeLargePictures(
   { columns, rows, idAt }: Blocks,
 ): Generator<void> {
   const isAir = (x: int, y: int) =>
-    x >= 0 && x < columns && y >= 0 && y < rows && !idAt(BACK, x, y) && [0, TURNING_POINT].includes(idAt(SOLID, x, y));
+    x >= 0 && x < columns && y >= 0 && y < rows && !idAt(BACK, x, y) && AIR.includes(idAt(SOLID, x, y));
   const fits: Fits = (letter, x, y) => {
     const meaning = LETTERS[letter];
     if (!meaning) return isAir(x, y);

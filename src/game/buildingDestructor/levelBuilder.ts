@@ -23,8 +23,6 @@ import { initMiniMap } from './miniMap';
 const CELL = Config.GRIDSIZE;
 const HALF = CELL / 2;
 const LAYERS = [BACK, SOLID, OBJECTS, FRONT];
-/** Solid blocks with ids up to this one form the surface of the ground. */
-const LAST_GROUND_LINE = 4;
 
 /** Offsets from a block to its neighbours, in cells, in the order in which the block is joined to them. */
 const AROUND = [
@@ -149,8 +147,7 @@ function setFilter(block: CrackableBlock, layer: int, type: BlockType): void {
 }
 function makeBlock(layer: int, id: int, column: int, row: int): void {
   const type = BlockConfig.ALLBLOCKLAYERS[layer]?.[id - 1];
-  if (layer === SOLID && id <= LAST_GROUND_LINE && Battle.groundLevelY === Number.POSITIVE_INFINITY)
-    Battle.groundLevelY = CELL * row;
+  if (type?.isGroundLine && Battle.groundLevelY === Number.POSITIVE_INFINITY) Battle.groundLevelY = CELL * row;
   if (!type || id > (ClipPreRenderer.originalClipsArray[layer]?.totalFrames ?? Number.POSITIVE_INFINITY)) return;
   const block = new CrackableBlock(type, layer);
   setFilter(block, layer, type);
