@@ -9,17 +9,22 @@ import * as effects from './effects';
 
 before(startBattles);
 
-test('each kind of smoke has its own pictures, duration and speed', (t) => {
-  const emitted: number[][] = [];
-  const note = (x: number, y: number, ...rest: unknown[]): void => {
-    const [, , , , life, sprite, , speed, speedRange] = rest as number[];
-    emitted.push([x, y, sprite, life, speed, speedRange] as number[]);
-  };
-  t.mock.method(ParticleSystem, 'addEmitter', note as typeof ParticleSystem.addEmitter);
+test('each kind of smoke has its own pictures, duration and speed', () => {
+  const { particleSprites, particleLayers } = ParticleSystem;
+  const sprites = Array.from({ length: 20 }, (_, id) => ({ id }));
+  Object.assign(ParticleSystem, { particleSprites: sprites, particleLayers: [{}] });
   /** Returns the values that each property of the particles takes, in ascending order. */
   const valuesOf = (effect: (x: number, y: number) => void): string => {
-    emitted.length = 0;
-    for (let i = 0; i < 3000; i++) effect(7, 8);
+    ParticleSystem.activeEmitters = [];
+    for (let i = 0; i < 3000; i++) effect(7.5, 8);
+    const emitted = ParticleSystem.activeEmitters.map((emitter) => [
+      emitter.xPos,
+      emitter.yPos,
+      sprites.indexOf(emitter.particleSprite as never),
+      emitter.particleLifeSpan,
+      emitter.particlePower,
+      emitter.particlePowerRange,
+    ]);
     const ranges = [0, 1, 2, 3, 4, 5].map((property) => {
       const values = [...new Set(emitted.map((particle) => particle[property] as number))].sort((a, b) => a - b);
       return values.length > 1 ? `${values[0]}-${values.at(-1)}` : `${values[0]}`;
@@ -42,6 +47,7 @@ test('each kind of smoke has its own pictures, duration and speed', (t) => {
       fire: '7 8 0-11 10-20 1 1',
     },
   );
+  Object.assign(ParticleSystem, { particleSprites, particleLayers, activeEmitters: [] });
 });
 
 test('the rings of an anti-gravity field appear where the view shows that point of the map', () => {

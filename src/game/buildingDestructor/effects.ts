@@ -2,9 +2,9 @@
 import type { int } from '../../kernel/asc';
 import type { MovieClip, TextField } from '../../playerglobal/flash';
 import { chance } from '../general/chance';
-import { screen } from '../general/screen';
-import '../particles/ParticleEmitter';
 import { make } from '../general/make';
+import { screen } from '../general/screen';
+import { addEmitter } from '../particles/ParticleEmitter';
 import { ParticleSystem } from '../particles/ParticleSystem';
 import { UnitConfig, type UnitType } from '../tables/UnitConfig';
 import { Battle } from './battleState';
@@ -23,25 +23,14 @@ function puff(
   speed: number,
   speedRange: int = 1,
 ): void {
-  const life = minLife + chance.below(lifeRange);
-  const look = [false, true, true] as const;
-  ParticleSystem.addEmitter(
-    x,
-    y,
-    1,
-    1,
-    1,
-    ParticleSystem.STEAM,
-    life,
-    sprite,
-    0,
-    speed,
-    speedRange,
-    false,
-    false,
-    true,
-    ...look,
-  );
+  addEmitter(x, y, sprite, {
+    particleType: ParticleSystem.STEAM,
+    particleLifeSpan: minLife + chance.below(lifeRange),
+    particlePower: speed,
+    particlePowerRange: speedRange,
+    fadeAway: true,
+    animate: true,
+  });
 }
 const randomVariant = (first: int): int => first + chance.below(3);
 
@@ -81,8 +70,14 @@ export const addFireBall = flame(Sprite.FIREBALL);
 export const addFireBall2 = flame(Sprite.BRIGHT_FIREBALL);
 export function addRubbleParticles(x: number, y: number): void {
   if (chance.random() <= 0.5) return;
-  const kind = ParticleSystem.RANDOMUPWARDS;
-  ParticleSystem.addRandomFrameEmitter(x, y, 2, 1, 1, kind, 15, Sprite.RUBBLE, 0, 3, 1, false, true);
+  addEmitter(x, y, Sprite.RUBBLE, {
+    particleType: ParticleSystem.RANDOMUPWARDS,
+    sparksToEmit: 2,
+    particleLifeSpan: 15,
+    particlePower: 3,
+    gravity: true,
+    randomFrame: true,
+  });
 }
 
 // effects that are clips instead of particles

@@ -1,6 +1,5 @@
 import { define, type int } from '../../kernel/asc';
 import { chance } from '../general/chance';
-import { Trig } from '../general/Trig';
 import { Particle } from './Particle';
 import type { ParticleSprite } from './ParticleSprite';
 import { type ParticleLayer, ParticleSystem } from './ParticleSystem';
@@ -23,9 +22,10 @@ const starts = new Map<int, (particle: Particle, emitter: ParticleEmitter, index
   ],
   [
     CIRCULAR,
-    (particle, { particlePower: power, angleBetweenParticles: angle }, index) => {
-      particle.xSpeed = Math.sin(index * angle) * power;
-      particle.ySpeed = Math.cos(index * angle) * power;
+    (particle, { particlePower: power, sparksPerFrame: count }, index) => {
+      const angle = (2 * Math.PI * index) / count;
+      particle.xSpeed = Math.sin(angle) * power;
+      particle.ySpeed = Math.cos(angle) * power;
     },
   ],
   [
@@ -56,66 +56,39 @@ const starts = new Map<int, (particle: Particle, emitter: ParticleEmitter, index
 
 /** Creates `sparksToEmit` particles: `sparksPerFrame` at a time, then none for `delayBetweenSparks` frames. */
 export class ParticleEmitter {
-  xPos: int = 0;
-  yPos: int = 0;
-  sparksToEmit: int = 0;
-  sparksPerFrame: int = 0;
-  /** Number of frames without new particles after each `sparksPerFrame` particles. */
-  delayBetweenSparks: int = 0;
-  sparksEmitted: int = 0;
-  /** Number of frames to wait before the next particles are created. */
-  delayCount: int = 0;
+  sparksToEmit: int = 1;
+  sparksPerFrame: int = 1;
+  delayBetweenSparks: int = 1;
+  /** One of the types that `ParticleSystem` lists. */
   particleType: int = RANDOM;
   /** Number of frames until a particle disappears. */
   particleLifeSpan: int = 0;
+  /** The speed of new particles, in pixels a frame. The type decides in which direction they move. */
   particlePower = 0;
+  /** Only for the type STEAM: the speed is reduced by a random integer below this. */
   particlePowerRange = 0;
-  /** The angle between the particles that are created together, in radians. Only for the type CIRCULAR. */
-  angleBetweenParticles = 0;
-  declare particleSprite: ParticleSprite;
-  declare particleLayer: ParticleLayer;
   gravity = false;
-  autoAdjust = false;
+  /** True if the particles move with the map. False if they stay at their position on the screen. */
+  autoAdjust = true;
   sparkTrail = false;
+  /** True for big fire. */
   bigParticle = false;
+  /** True if a particle exists until its trail has faded out. */
   fadeAway = false;
+  /** True if each particle plays the frames of the sprite. */
   animate = false;
   /** True if each particle shows a single frame of the sprite, chosen at random. */
   randomFrame = false;
+  private sparksEmitted: int = 0;
+  /** Number of frames to wait before the next particles are created. */
+  private delayCount: int = 0;
 
-  init(
-    x: int,
-    y: int,
-    sparksToEmit: int,
-    sparksPerFrame: int,
-    delayBetweenSparks: int,
-    particleType: int,
-    lifeSpan: int,
-    sprite: ParticleSprite,
-    layer: ParticleLayer,
-    power: number,
-    powerRange = 0,
-    sparkTrail = false,
-    gravity = false,
-    autoAdjust = false,
-    bigParticle = false,
-    fadeAway = false,
-    animate = false,
-  ): void {
-    this.xPos = Math.trunc(x);
-    this.yPos = Math.trunc(y);
-    this.sparksToEmit = Math.trunc(sparksToEmit);
-    this.sparksPerFrame = Math.trunc(sparksPerFrame);
-    this.delayBetweenSparks = Math.trunc(delayBetweenSparks);
-    this.particleType = particleType;
-    this.particleLifeSpan = Math.trunc(lifeSpan);
-    this.particleSprite = sprite;
-    this.particleLayer = layer;
-    this.particlePower = power;
-    this.particlePowerRange = powerRange;
-    this.angleBetweenParticles = 360 / sparksPerFrame / Trig.RADCONVERT;
-    Object.assign(this, { sparkTrail, gravity, autoAdjust, bigParticle, fadeAway, animate });
-  }
+  constructor(
+    readonly xPos: int,
+    readonly yPos: int,
+    readonly particleSprite: ParticleSprite,
+    readonly particleLayer: ParticleLayer,
+  ) {}
   /** Creates the next particles if the delay is over. Returns false once all have been created. */
   update(): boolean {
     if (this.delayCount || this.sparksEmitted >= this.sparksToEmit) this.delayCount--;
@@ -126,8 +99,7 @@ export class ParticleEmitter {
     return this.sparksEmitted < this.sparksToEmit;
   }
   private emit(index: int): void {
-    const particle = new Particle();
-    particle.init(this);
+    const particle = new Particle(this);
     starts.get(this.particleType)?.(particle, this, index);
     if (this.randomFrame) particle.frameToUse = chance.below(this.particleSprite.f) + 1;
     ParticleSystem.activeParticles.push(particle);
@@ -138,17 +110,20 @@ export class ParticleEmitter {
   }
 }
 
-const makerOf =
-  (randomFrame: boolean): typeof ParticleSystem.addEmitter =>
-  (x, y, count, perFrame, delay, type, lifeSpan, spriteId, layerId, power, range, trail, gravity, adjust, ...look) => {
-    const sprite = ParticleSystem.particleSprites[spriteId];
-    const layer = ParticleSystem.particleLayers[layerId];
-    if (!sprite || !layer) return;
-    const emitter = new ParticleEmitter();
-    const spread = [power, range, trail, gravity, adjust ?? true, ...look] as const;
-    emitter.init(x, y, count, perFrame, delay, type, lifeSpan, sprite, layer, ...spread);
-    emitter.randomFrame = randomFrame;
-    ParticleSystem.activeEmitters.push(emitter);
-  };
-ParticleSystem.addEmitter = makerOf(false);
-ParticleSystem.addRandomFrameEmitter = makerOf(true);
+/**
+ * Adds an emitter at a point of the map. It creates its first particles in the next frame. `spriteId` and `layerId` are
+ * indices of `particleSprites` and `particleLayers`.
+ */
+export function addEmitter(
+  x: number,
+  y: number,
+  spriteId: int,
+  settings: Partial<ParticleEmitter>,
+  layerId: int = 0,
+): void {
+  const sprite = ParticleSystem.particleSprites[spriteId];
+  const layer = ParticleSystem.particleLayers[layerId];
+  if (!sprite || !layer) return;
+  const emitter = new ParticleEmitter(Math.trunc(x), Math.trunc(y), sprite, layer);
+  ParticleSystem.activeEmitters.push(Object.assign(emitter, settings));
+}

@@ -12,27 +12,6 @@ export interface ParticleLayer {
   readonly bitmap: Bitmap;
   bitmapData: BitmapData;
 }
-/** The arguments of `addEmitter`. `powerRange` is only used for steam. */
-export type EmitterSettings = [
-  x: int,
-  y: int,
-  sparksToEmit: int,
-  sparksPerFrame: int,
-  delayBetweenSparks: int,
-  particleType: int,
-  lifeSpan: int,
-  spriteId: int,
-  layerId: int,
-  power: number,
-  powerRange?: number,
-  sparkTrail?: boolean,
-  gravity?: boolean,
-  autoAdjust?: boolean,
-  bigParticle?: boolean,
-  fadeAway?: boolean,
-  animate?: boolean,
-];
-
 /**
  * The highest resolution of the layers' bitmaps, in pixels per pixel of the game. A higher one would cost much memory
  * for little effect.
@@ -184,12 +163,6 @@ export class ParticleSystem {
     ParticleSystem.clearParticleLayers();
   }
 
-  // adding and drawing particles; new emitters create their first particles in the next frame
-
-  static addEmitter: (...settings: EmitterSettings) => void = () => {};
-  /** Like `addEmitter`, but each particle shows a single frame of the sprite, chosen at random. */
-  static addRandomFrameEmitter: (...settings: EmitterSettings) => void = () => {};
-
   /**
    * Draws all particles. Called once a frame with the position of the map on the screen. The newest particles are drawn
    * first, so that older ones cover them. `isSlow`: old particles disappear if there are many.
@@ -205,7 +178,7 @@ export class ParticleSystem {
     ParticleSystem.clearParticleLayers();
     for (let i = activeParticles.length - 1; i >= 0; i--) {
       const particle = activeParticles[i] as Particle;
-      const isCulled = ParticleSystem.timeToCullParticles && particle.frameCount > OLD && !particle.fadeAway;
+      const isCulled = ParticleSystem.timeToCullParticles && particle.frameCount > OLD && !particle.emitter.fadeAway;
       if (isCulled || !particle.update()) activeParticles.splice(i, 1);
     }
     for (const { bitmap } of ParticleSystem.particleLayers)

@@ -3,7 +3,7 @@ import { beforeEach, test } from 'node:test';
 import { startContext } from '../../../tools/testing/renderer';
 import type { int } from '../../kernel/asc';
 import { Bitmap, BitmapData, MovieClip } from '../../playerglobal/flash';
-import './ParticleEmitter';
+import { addEmitter } from './ParticleEmitter';
 import { ParticleSystem } from './ParticleSystem';
 
 const SIDE = 4;
@@ -50,7 +50,7 @@ beforeEach(() => {
 });
 
 test('an animated particle shows every other frame of its sprite, and ends before the last one', () => {
-  ParticleSystem.addEmitter(20, 10, 1, 1, 1, STRAIGHT, 1000, eight, 0, 0, 0, false, false, true, false, true, true);
+  addEmitter(20, 10, eight, { particleType: STRAIGHT, particleLifeSpan: 1000, fadeAway: true, animate: true });
   assert.deepEqual(
     watch(6, () => picture().getPixel(20, 10)),
     [1, 3, 5, 7, 0, 0],
@@ -59,12 +59,13 @@ test('an animated particle shows every other frame of its sprite, and ends befor
 });
 
 test('particles move with the map, leave no traces, and are removed when they leave the view', () => {
-  ParticleSystem.addEmitter(40, 10, 1, 1, 1, STRAIGHT, 1000, eight, 0, 0);
+  addEmitter(40, 10, eight, { particleType: STRAIGHT, particleLifeSpan: 1000 });
   assert.deepEqual(watch(6, covered, 5), [16, 16, 16, 16, 4, 0]);
 });
 
 test('an emitter creates as many particles as usual in its last batch, even if fewer are left', () => {
-  ParticleSystem.addEmitter(20, 10, 5, 3, 2, CIRCULAR, 1000, eight, 0, 1);
+  const batches = { sparksToEmit: 5, sparksPerFrame: 3, delayBetweenSparks: 2 };
+  addEmitter(20, 10, eight, { ...batches, particleType: CIRCULAR, particleLifeSpan: 1000, particlePower: 1 });
   const count = (): int[] => [ParticleSystem.activeParticles.length, ParticleSystem.activeEmitters.length];
   assert.deepEqual(watch(5, count), [
     [3, 1],
@@ -76,7 +77,7 @@ test('an emitter creates as many particles as usual in its last batch, even if f
 });
 
 test('particles fade and fall', () => {
-  ParticleSystem.addEmitter(20, 5, 1, 1, 1, STRAIGHT, 4, eight, 0, 0, 0, false, true);
+  addEmitter(20, 5, eight, { particleType: STRAIGHT, particleLifeSpan: 4, gravity: true });
   const look = (): int[] => [picture().getPixel32(20, 5) >>> 24, ParticleSystem.activeParticles[0]?.yPos ?? -1];
   assert.deepEqual(watch(4, look), [
     [255, 5],
@@ -87,25 +88,10 @@ test('particles fade and fall', () => {
 });
 
 test('on slow machines, old particles are removed unless they have `fadeAway`', () => {
-  const add = (count: int, fadesAway: boolean): void =>
-    ParticleSystem.addEmitter(
-      20,
-      10,
-      count,
-      count,
-      1,
-      STRAIGHT,
-      100,
-      eight,
-      0,
-      0,
-      0,
-      false,
-      false,
-      true,
-      false,
-      fadesAway,
-    );
+  const add = (count: int, fadeAway: boolean): void => {
+    const all = { sparksToEmit: count, sparksPerFrame: count };
+    addEmitter(20, 10, eight, { ...all, particleType: STRAIGHT, particleLifeSpan: 100, fadeAway });
+  };
   add(19, false);
   add(2, true);
   assert.deepEqual(
@@ -117,7 +103,7 @@ test('on slow machines, old particles are removed unless they have `fadeAway`', 
 test('hidden layers show no particles; an emitter that is added meanwhile starts when they are shown again', () => {
   const [layer] = ParticleSystem.particleLayers;
   ParticleSystem.hideLayers();
-  ParticleSystem.addEmitter(20, 10, 1, 1, 1, STRAIGHT, 100, eight, 0, 0);
+  addEmitter(20, 10, eight, { particleType: STRAIGHT, particleLifeSpan: 100 });
   assert.deepEqual([layer?.container.visible, layer?.container.numChildren], [false, 0]);
   ParticleSystem.showLayers();
   assert.deepEqual([layer?.container.visible, layer?.container.numChildren], [true, 1]);
