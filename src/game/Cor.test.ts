@@ -14,7 +14,7 @@ test('positions are converted between the stage and the game', (t) => {
   for (const [width, height, scale, margin] of cases) {
     t.mock.getter(Gamepad, 'viewport', () => new Rectangle(10, 20, width, height));
     Cor.onResize();
-    assert.deepEqual([Cor.gamepadScale, Cor.deltaX, Cor.deltaY], [scale, margin, 0]);
+    assert.deepEqual([Cor.gamepadScale, Math.round(Cor.sideMargin * scale)], [scale, margin]);
     assert.deepEqual([Cor.corX(0), Cor.corX(640), Cor.corY(0)], [10 + margin, 10 + margin + 640 * scale, 20]);
     assert.deepEqual([Cor.corX_(Cor.corX(64)), Cor.corY_(Cor.corY(48))], [64, 48]);
   }

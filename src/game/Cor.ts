@@ -1,54 +1,48 @@
 import { Gamepad } from '../controls/Gamepad';
 import { define } from '../kernel/asc';
 import { Event, Rectangle, type Stage } from '../playerglobal/flash';
-import { fitGame } from './general/fitGame';
+import { fitGame, GAME_WIDTH } from './general/fitGame';
 
 /** Converts between positions on the stage and in the game, which is 640 x 480. */
 export class Cor {
-  /** Scale of the game on the stage: stage pixels per pixel of the game. */
+  /** Scale of the game on the stage: stage pixels per pixel of the game. 0 until `initialize` is called. */
   static gamepadScale = 0;
-  /** Width of the free strip on each side of the game, in pixels of the stage. */
-  static deltaX = 0;
-  /** Height of the free strip above the game, in pixels of the stage. */
-  static deltaY = 0;
-  static stage: Stage | null = null;
+  /** How far the stage extends beyond the left and the right side of the game, in pixels of the game. */
+  static sideMargin = 0;
+  // the position of the game's upper left corner on the stage
+  private static left = 0;
+  private static top = 0;
+  private static stage: Stage | null = null;
+
   /** Sets the stage, and follows changes of its size. */
   static initialize(stage: Stage): void {
     Cor.stage = stage;
     stage.addEventListener(Event.RESIZE, Cor.onResize);
     Cor.onResize();
   }
-  /** The area of the stage that the game uses. Without on-screen controls, it is the whole stage. */
-  static get viewport(): Rectangle {
-    return Gamepad.viewport ?? new Rectangle(0, 0, Cor.stage?.stageWidth, Cor.stage?.stageHeight);
-  }
-  static getScale(): number {
-    return fitGame(Cor.viewport).scale;
-  }
   static onResize(): void {
-    const { viewport } = Cor;
-    const { x, y, scale } = fitGame(viewport);
+    const area = Gamepad.viewport ?? new Rectangle(0, 0, Cor.stage?.stageWidth, Cor.stage?.stageHeight);
+    const { x, y, scale } = fitGame(area);
     Cor.gamepadScale = scale;
-    Cor.deltaX = x - viewport.x;
-    Cor.deltaY = y - viewport.y;
+    Cor.sideMargin = Math.max(area.width / scale - GAME_WIDTH, 0) / 2;
+    Cor.left = x;
+    Cor.top = y;
   }
-  /** Returns the width of the free strip on each side of the game, in pixels of the game. */
-  static getGamepadDiv(): number {
-    return Cor.deltaX / Cor.gamepadScale;
-  }
-  // convert positions from the game to the stage
+  /** Converts an x in the game to the x of the same point on the stage. */
   static corX(x: number): number {
-    return x * Cor.getScale() + Cor.viewport.x + Cor.deltaX;
+    return x * Cor.gamepadScale + Cor.left;
   }
+  /** Converts a y in the game to the y of the same point on the stage. */
   static corY(y: number): number {
-    return y * Cor.getScale() + Cor.viewport.y + Cor.deltaY;
+    return y * Cor.gamepadScale + Cor.top;
   }
-  // convert positions from the stage to the game
+  /** Converts an x on the stage to the x of the same point in the game. */
   static corX_(x: number): number {
-    return (x - Cor.deltaX - Cor.viewport.x) / Cor.getScale();
+    return (x - Cor.left) / Cor.gamepadScale;
   }
+  /** Converts a y on the stage to the y of the same point in the game. */
   static corY_(y: number): number {
-    return (y - Cor.deltaY - Cor.viewport.y) / Cor.getScale();
+    return (y - Cor.top) / Cor.gamepadScale;
   }
   static {
     define(this, 'Cor');

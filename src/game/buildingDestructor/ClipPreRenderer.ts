@@ -41,7 +41,7 @@ export const MOST_SCALE = 80 / (Config.GRIDSIZE + 1);
  * pixels. Otherwise gaps would show between blocks.
  */
 function renderScale(): number {
-  const scale = Cor.getScale() * (globalThis.devicePixelRatio || 1);
+  const scale = Cor.gamepadScale * (globalThis.devicePixelRatio || 1);
   const side = Config.GRIDSIZE * Math.min(Math.max(scale, 1), MOST_SCALE);
   return Math.round(side) / Config.GRIDSIZE;
 }

@@ -1,13 +1,14 @@
 // Moves the camera. It has no object of its own: the clip of the whole map, `Battle.gameContainer`, moves instead.
 import type { int } from '../../kernel/asc';
 import type { DisplayObject, MovieClip } from '../../playerglobal/flash';
+import { Cor } from '../Cor';
 import { perBattle } from '../general/perBattle';
 import { Trig } from '../general/Trig';
 import { Partner } from '../Partner';
 import { Battle } from './battleState';
 import { aim, pointer, press } from './input';
 import { currentPhase } from './phase';
-import { sideMargin, VIEWWINDOWHEIGHT, VIEWWINDOWWIDTH } from './view';
+import { VIEWWINDOWHEIGHT, VIEWWINDOWWIDTH } from './view';
 
 /** Pixels that the view scrolls in a frame. */
 const STEP = 10;
@@ -36,7 +37,7 @@ export const cameraState = perBattle(() => ({
  */
 function moveTo(container: MovieClip, x: number, y: number): void {
   const { MAPPIXELWIDTH, MAPPIXELHEIGHT } = Battle;
-  const margin = sideMargin();
+  const margin = Cor.sideMargin;
   container.x = Math.floor(Math.max(Math.min(x, -margin), VIEWWINDOWWIDTH + margin - MAPPIXELWIDTH));
   container.y = Math.floor(Math.max(Math.min(y, 0), VIEWWINDOWHEIGHT - MAPPIXELHEIGHT));
 }
@@ -84,7 +85,7 @@ export function onResize(): void {
  */
 function horizontalScrollAt(band: int): int {
   const { x, y } = pointer;
-  const margin = sideMargin();
+  const margin = Cor.sideMargin;
   if (y <= BAND || y >= VIEWWINDOWHEIGHT) return 0;
   if (x > -margin && x < band - margin) return 1;
   return x > VIEWWINDOWWIDTH + margin - band ? -1 : 0;

@@ -2,12 +2,13 @@
 
 import { define, type int } from '../../kernel/asc';
 import type { MovieClip } from '../../playerglobal/flash';
+import { Cor } from '../Cor';
 import { make } from '../general/make';
 import { screen } from '../general/screen';
 import { Trig } from '../general/Trig';
 import { Battle } from './battleState';
 import type { FragileBlock } from './FragileBlock';
-import { sideMargin, VIEWWINDOWHEIGHT, VIEWWINDOWWIDTH, view } from './view';
+import { VIEWWINDOWHEIGHT, VIEWWINDOWWIDTH, view } from './view';
 
 /** The largest number of arrows that point to enemies. The same number can point to people. */
 const MAX_POINTERS = 3;
@@ -30,7 +31,7 @@ export class ReelPointerArrow {
     const x = target.clip.x + camera.x;
     const y = target.clip.y + camera.y;
     arrow.rotation = Math.atan2(y - 240, x - 320) * Trig.RADCONVERT;
-    const side = sideMargin();
+    const side = Cor.sideMargin;
     arrow.x = Math.min(Math.max(x, -side), VIEWWINDOWWIDTH + side);
     arrow.y = Math.min(Math.max(y, TOP), VIEWWINDOWHEIGHT);
     if (!arrow.parent) screen.battleScreen?.gameContainer.addChild(arrow);

@@ -21,7 +21,7 @@ import { currentPhase } from './phase';
 import { testForUnit_mouse } from './pointQueries';
 import { addCrosshair, aimFrom, removeCrosshair } from './sticks';
 import { loadUnit } from './units/transit';
-import { VIEWWINDOWHEIGHT } from './view';
+import { VIEWWINDOWHEIGHT, VIEWWINDOWWIDTH } from './view';
 
 /** The battle reacts to the pointer once the loading screen's animation has reached this frame. */
 const POINTER_FRAME = 5;
@@ -50,8 +50,8 @@ export function showPointer(): void {
   const isOver =
     currentPhase() !== 'confirming' &&
     loadingFrame() >= POINTER_FRAME &&
-    x > -Cor.getGamepadDiv() &&
-    mouseX < Cor.viewport.width &&
+    x > -Cor.sideMargin &&
+    x < VIEWWINDOWWIDTH + Cor.sideMargin &&
     y > 30 &&
     y < VIEWWINDOWHEIGHT - 30;
   target.visible = isOver && !Partner.isMobile;

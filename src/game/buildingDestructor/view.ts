@@ -1,8 +1,6 @@
 import type { int } from '../../kernel/asc';
 import { Cor } from '../Cor';
-import { GAME_WIDTH } from '../general/fitGame';
 import { perBattle } from '../general/perBattle';
-import { screen } from '../general/screen';
 import { Battle } from './battleState';
 
 /** The size of the view, in pixels. The strip below it holds the counters. */
@@ -14,26 +12,19 @@ export const VIEWWINDOWHEIGHT = 450;
  */
 export const view = perBattle(() => ({ left: Number.NaN, top: 0, right: 0, bottom: 0, hasMoved: true }));
 
-/** Returns how far the stage extends beyond the left and the right side of the game's area, in pixels of the game. */
-export function sideMargin(): number {
-  const { stage } = screen.root ?? {};
-  return stage && Cor.gamepadScale ? Math.max(stage.stageWidth / Cor.gamepadScale - GAME_WIDTH, 0) / 2 : 0;
-}
-
 /** Updates `view` from the position of the camera. */
 export function updateView(): void {
   const { gameContainer } = Battle;
   const x = gameContainer?.x ?? 0;
   const y = gameContainer?.y ?? 0;
-  const side = sideMargin();
-  const above = Cor.deltaY / Cor.gamepadScale || 0;
+  const { sideMargin: side } = Cor;
   const left = -x - side;
-  const top = -y - above;
+  const top = -y;
   view.hasMoved = view.left !== left || view.top !== top || view.right !== VIEWWINDOWWIDTH - x + side;
   view.left = left;
   view.right = VIEWWINDOWWIDTH - x + side;
   view.top = top;
-  view.bottom = VIEWWINDOWHEIGHT - y + above;
+  view.bottom = VIEWWINDOWHEIGHT - y;
 }
 /**
  * Returns true if a point is in the view, or less than `border` pixels outside. If `border` is negative, points close

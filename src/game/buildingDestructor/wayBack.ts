@@ -1,6 +1,7 @@
 // A sign that points to the player's units or to the drop ship when they are off-screen. A tap on it moves the view to
 // them.
 import type { DisplayObject, MovieClip } from '../../playerglobal/flash';
+import { Cor } from '../Cor';
 import { perBattle } from '../general/perBattle';
 import { screen } from '../general/screen';
 import { Trig } from '../general/Trig';
@@ -10,7 +11,7 @@ import { Battle, results } from './battleState';
 import { cameraState } from './camera';
 import { nearestUnit } from './command';
 import { canDeployUnit, isDeploying, shipDoor } from './dropShip';
-import { isInView, sideMargin, VIEWWINDOWWIDTH } from './view';
+import { isInView, VIEWWINDOWWIDTH } from './view';
 
 /** The clip of the sign that points to units or the drop ship. It has a labelled frame for each `Goal`. */
 export type WayBack = MovieClip & { readonly arrow?: DisplayObject };
@@ -54,8 +55,8 @@ function needsSign(unit: ArmyUnitInPlay | null): boolean {
 }
 function point(sign: WayBack, x: number, y: number): void {
   const hasSticks = Partner.isMobile && Battle.selectedUnit !== null;
-  const left = hasSticks ? X_BETWEEN_STICKS.left : SIGN_MARGIN - sideMargin();
-  const right = hasSticks ? X_BETWEEN_STICKS.right : VIEWWINDOWWIDTH + sideMargin() - SIGN_MARGIN;
+  const left = hasSticks ? X_BETWEEN_STICKS.left : SIGN_MARGIN - Cor.sideMargin;
+  const right = hasSticks ? X_BETWEEN_STICKS.right : VIEWWINDOWWIDTH + Cor.sideMargin - SIGN_MARGIN;
   sign.x = Math.min(Math.max(x, left), right);
   sign.y = hasSticks ? Y_RANGE.highest : Math.min(Math.max(y, Y_RANGE.highest), Y_RANGE.lowest);
   if (sign.arrow) sign.arrow.rotation = Math.atan2(y - sign.y, x - sign.x) * Trig.RADCONVERT;

@@ -1,6 +1,5 @@
 import { define, type int } from '../../kernel/asc';
 import { Bitmap, BitmapData, ColorTransform, type MovieClip, Rectangle } from '../../playerglobal/flash';
-import { sideMargin } from '../buildingDestructor/view';
 import { Cor } from '../Cor';
 import type { Particle } from './Particle';
 import type { ParticleEmitter } from './ParticleEmitter';
@@ -126,7 +125,7 @@ export class ParticleSystem {
     return data;
   }
   private static followStage(): void {
-    const side = Math.ceil(sideMargin());
+    const side = Math.ceil(Cor.sideMargin);
     if (side === ParticleSystem.side) return;
     ParticleSystem.side = side;
     ParticleSystem.firstFrame = true;
