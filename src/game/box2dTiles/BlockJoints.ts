@@ -32,6 +32,8 @@ export class BlockJoints {
    * is freed.
    */
   waiting: b2RevoluteJointDef[] = [];
+  /** True if there is ground directly below the block. Square blocks then stay there until they break. */
+  standsOnGround = false;
   /** Neighbours that touch the block at a corner. */
   private readonly corners: CrackableBlock[] = [];
   /** Number of frames for which neighbours can still hold the newly freed block in its place. */
@@ -52,7 +54,7 @@ export class BlockJoints {
     if (other.phase === 'fixed') {
       if (block.phase === 'fixed') return;
       if (other.y > block.y) {
-        if (direct) block.standsOnGround = true; // a corner alone doesn't carry the block
+        if (direct) this.standsOnGround = true; // a corner alone doesn't carry the block
         return;
       }
     }
@@ -123,10 +125,10 @@ export class BlockJoints {
   }
 
   /**
-   * Called in each frame, except while the block rests. Frees the block if it has cracks or if nothing holds it. Cracks
-   * it if it is rotated against its neighbours.
+   * Called in each frame, except while the block rests. Cracks the block if it is rotated against its neighbours. Returns
+   * false if it has cracks or if nothing holds it, so that it must be freed.
    */
-  update(body: b2Body): void {
+  update(body: b2Body): boolean {
     const { block } = this;
     let holding = this.waiting.length;
     for (let edge = body.m_jointList; edge; edge = edge.next) if (edge.joint.m_userData === HOLDS) holding++;
@@ -138,8 +140,7 @@ export class BlockJoints {
       this.steady(body);
     }
     if (block.phase === 'free') this.settle(body, holding);
-    if (block.weardown >= block.strength) block.applyDamage(0);
-    if (!isSound) block.free();
+    return isSound;
   }
   /** Frees and weakens the neighbours of a cracked block, and cracks a block that is rotated against them. */
   private strain(body: b2Body, holding: int, isSound: boolean): void {
@@ -159,18 +160,14 @@ export class BlockJoints {
     if (block.crumbles && block.cracks) block.applyDamage(1, false);
   }
   private weaken(other: CrackableBlock): void {
-    if (!this.block.cracks || other.cracks || !this.carries(other)) return;
-    other.weardown = Math.max(other.weardown, other.strength / 2);
+    if (this.block.cracks && !other.cracks && this.carries(other)) other.weaken();
   }
   /** Cracks the block if it is rotated against this neighbour. `limit` is in degrees. */
   private twist(other: CrackableBlock, limit: int): void {
     const { block } = this;
     const twist = Math.abs((block.__rotation % 90) - (other.__rotation % 90));
     if (isTwisted(twist, block.blockLayer === SOLID ? Math.min(limit, 16) : 8)) block.applyDamage(1, false);
-    else if (isTwisted(twist, 10 - block.cracks)) {
-      block.weardown += 1 + block.cracks;
-      block.applyDamage(0, false);
-    }
+    else if (isTwisted(twist, 10 - block.cracks)) block.wear();
   }
   /** Moves the block back to its original position if more than three joints hold it and it has hardly moved. */
   private settle(body: b2Body, holding: int): void {

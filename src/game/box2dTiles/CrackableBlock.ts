@@ -20,6 +20,7 @@ import { BlockPieces } from './BlockPieces';
 import { basicTile, cornersOf, tileOf } from './basicTile';
 import { takeAnimation } from './blockAnimations';
 import { blockGrid } from './blockGrid';
+import { containersOf, filterOf } from './blockLayers';
 import { blockQueues } from './blockQueues';
 import { CrackLines } from './CrackLines';
 import { FRONT, SOLID } from './layers';
@@ -27,6 +28,8 @@ import { FRONT, SOLID } from './layers';
 /** Clips of blocks are removed from the display list once they are this far outside of the view, in pixels. */
 const BORDER = 35;
 const MOST_CRACKS = 3;
+/** The number of cracks that a shot can cause at once. */
+const CRACKS_OF_SHOT = 4;
 /** One unit of damage adds this much to a block's damage counter, `weardown`. */
 const DAMAGE_UNIT = 100000;
 /** Half the side of a block, in metres. */
@@ -40,6 +43,8 @@ const SIDES = [
 ] as const;
 
 const noMass = new b2MassData();
+/** The number of blocks that have been created. */
+let count = 0;
 /** Returns a random coordinate up to 15 pixels from `at`, for the position of an effect. */
 const near = (at: number): number => at + 30 * chance.random() - 15;
 
@@ -62,20 +67,21 @@ export class CrackableBlock extends basicTile {
    * first frame of the battle.
    */
   private isBuried: boolean | null = null;
-  /** True if there is ground directly below the block. Square blocks then stay there until they break. */
-  standsOnGround = false;
   /** The original position, in pixels. `home` is the same in metres. */
   initialClipX = 0;
   initialClipY = 0;
   private readonly home = new b2Vec2();
-  /** Number of blocks that were added to the level before this one. */
-  __order = 0;
+  // the cell of the map where the block was built
+  column = 0;
+  row = 0;
+  /** Blocks that are built later have a higher number. */
+  readonly __order = count++;
 
   /** True if damage has no effect on the block. */
   indestructible: boolean;
   /** The damage counter. A crack appears each time it exceeds `strength`. */
   weardown: int = 0;
-  readonly strength: int;
+  private readonly strength: int;
   cracks: int = 0;
   private hasCrackedInFrame = false;
   /** True if the block cracks further by itself after its first crack, until it breaks. */
@@ -87,8 +93,6 @@ export class CrackableBlock extends basicTile {
   /** Null until the block burns for the first time. */
   fire: BlockFire | null = null;
 
-  // the block's picture, and what is drawn over it
-  __picture: FrameRecord | null = null;
   /** The picture is drawn this many pixels below the position of the body. */
   readonly yOff: int;
   /**
@@ -99,9 +103,9 @@ export class CrackableBlock extends basicTile {
   /** Rotation of the picture, from -180 to 180 degrees. */
   __rotation = 0;
   /** Parent of the pieces of the broken block. */
-  piecesContainer: MovieClip | null = null;
+  readonly piecesContainer: MovieClip | null;
   /** Parent of `animation`. */
-  animContainer: MovieClip | null = null;
+  private readonly animContainer: MovieClip | null;
   /** Animation over the block, such as moving lava. Only visible blocks have one. */
   private animation: MovieClip | null = null;
   private onScreen = true;
@@ -109,8 +113,11 @@ export class CrackableBlock extends basicTile {
   constructor(
     readonly type: BlockType,
     readonly blockLayer: int,
+    readonly __picture: FrameRecord | null,
   ) {
     super();
+    [this.container, this.piecesContainer, this.animContainer] = containersOf(blockLayer, type);
+    [this.shapeCollisionFilterCat, this.shapeCollisionFilterMask, this.shapeGroupIndex] = filterOf(blockLayer, type);
     this.phase = !type.density ? 'fixed' : type.isBridge ? 'free' : 'held';
     this.indestructible = !type.isDestructible;
     this.strength = DAMAGE_UNIT * type.strength;
@@ -153,6 +160,8 @@ export class CrackableBlock extends basicTile {
     this.y = y;
     this.initialClipX = x;
     this.initialClipY = y;
+    this.column = Math.floor(x / Config.GRIDSIZE);
+    this.row = Math.floor(y / Config.GRIDSIZE);
     this.home.Set(x / Config.m_physScale, y / Config.m_physScale);
     this.__enter(clip);
     this.showAt(x, y, 0);
@@ -192,17 +201,16 @@ export class CrackableBlock extends basicTile {
     if (this.isBuried) this.__removeBody();
     else if (this.isBuried === null) this.isBuried = this.isSurrounded();
     if (view.hasMoved) this.cull();
-    if (this.animContainer && this.onScreen && !this.animation) this.showAnimation(this.animContainer);
+    if (this.type.animation && this.onScreen && !this.animation) this.showAnimation(this.type.animation);
     if (this.type.isLava) lightObjects(this);
   }
   /** Returns true if there is other ground or the edge of the map on all four sides. */
   private isSurrounded(): boolean {
-    const column = Math.floor(this.initialClipX / Config.GRIDSIZE);
-    const row = Math.floor(this.initialClipY / Config.GRIDSIZE);
     return SIDES.every(([dx, dy]) => {
-      const [x, y] = [(column + dx) * Config.GRIDSIZE, (row + dy) * Config.GRIDSIZE];
+      const [column, row] = [this.column + dx, this.row + dy];
+      const [x, y] = [column * Config.GRIDSIZE, row * Config.GRIDSIZE];
       if (x < 0 || x >= Battle.MAPPIXELWIDTH || y >= Battle.MAPPIXELHEIGHT) return true;
-      const other = blockGrid.at(this.blockLayer, column + dx, row + dy);
+      const other = blockGrid.at(this.blockLayer, column, row);
       return other?.phase === 'fixed' && !other.type.isSensor;
     });
   }
@@ -214,7 +222,9 @@ export class CrackableBlock extends basicTile {
     if (!isResting || view.hasMoved) this.cull();
     if (isResting && this.weardown < this.strength) return;
     if (this.isBurning && this.blockLayer === SOLID) lightObjects(this);
-    this.joints.update(body);
+    const isHeld = this.joints.update(body);
+    this.crack();
+    if (!isHeld) this.free();
   }
   private follow(body: b2Body): void {
     const { x, y } = body.GetPosition();
@@ -251,12 +261,12 @@ export class CrackableBlock extends basicTile {
     } else if (this.phase === 'fixed' && y - view.top >= 350) container?.addChildAt(clip, 0);
     else container?.addChild(clip);
   }
-  private showAnimation(container: MovieClip): void {
-    const animation = takeAnimation(this.type.animation as string);
+  private showAnimation(symbol: string): void {
+    const animation = takeAnimation(symbol);
     this.animation = animation;
     animation.x = this.initialClipX;
     animation.y = this.initialClipY + this.yOff;
-    container.addChild(animation);
+    this.animContainer?.addChild(animation);
   }
   private hideAnimation(): void {
     this.animation?.parent?.removeChild(this.animation);
@@ -266,40 +276,60 @@ export class CrackableBlock extends basicTile {
   // damaging, freeing and removing the block
 
   /**
-   * Damages the block. If the damage exceeds the block's strength, up to `most` cracks appear at once. The rest of the
-   * damage waits in `weardown`, and causes another crack in each of the next frames. If `spreads` is true, the first two
-   * cracks can also damage the neighbours.
+   * Damages the block. It cracks if it can't resist any more, and if `spreads` is true, its neighbours can be damaged as
+   * well. The rest of the damage stays in `weardown`, and causes another crack in each of the next frames.
    */
-  applyDamage(amount: number, spreads = true, most: int = 1): void {
+  applyDamage(amount: number, spreads = true): void {
     if (this.destroyed || this.indestructible) return;
     this.weardown = Math.trunc(this.weardown + DAMAGE_UNIT * amount);
-    // Damage that allows only one crack doesn't cause a second one in the same frame.
-    if (!this.hasCrackedInFrame) this.hasCrackedInFrame = this.crack(amount, spreads);
-    if (most === 1) return;
+    this.crack(spreads, amount);
+  }
+  /** Damages the block by a shot, which can cause several cracks at once. Bridges resist everything until then. */
+  applyShot(power: number): void {
+    if (this.type.isBridge) this.soften();
+    this.applyDamage(power);
+    for (let i = 1; i < CRACKS_OF_SHOT; i++) {
+      this.hasCrackedInFrame = false;
+      this.crack(i === 1);
+    }
     this.hasCrackedInFrame = false;
-    for (let i = 1; i < most; i++) this.crack(0, spreads && i === 1);
   }
-  /** Adds a crack if there is enough damage, or breaks a block that has three. Returns false if the damage is too low. */
-  private crack(amount: number, spreads: boolean): boolean {
-    if (this.weardown < this.strength) return false;
-    if (this.cracks >= MOST_CRACKS) {
-      blockQueues.toBreak.add(this);
-      return true;
-    }
-    if (spreads) this.spreadDamage(amount);
-    if (this.weardown > this.strength) {
-      this.weardown = Math.trunc(this.weardown - this.strength);
-      this.cracks++;
-      this.showCrack();
-    }
-    return true;
+  /**
+   * Wears the block down a little, because it is rotated against a neighbour. A tough block remembers this until it is
+   * softened.
+   */
+  wear(): void {
+    this.weardown += 1 + this.cracks;
+    this.crack(false);
   }
-  private spreadDamage(amount: number): void {
+  /** Halves the damage that the block resists until its first crack, because a neighbour has cracked. */
+  weaken(): void {
+    this.weardown = Math.max(this.weardown, this.strength / 2);
+  }
+  /**
+   * Adds a crack if `weardown` is high enough, but only one in each frame. A block that has all its cracks breaks
+   * instead. `blow` is the damage of the current hit, because hard hits spread further.
+   */
+  private crack(spreads = true, blow = 0): void {
+    if (this.destroyed || this.indestructible || this.hasCrackedInFrame || this.weardown < this.strength) return;
+    if (this.cracks >= MOST_CRACKS) blockQueues.toBreak.add(this);
+    else {
+      if (spreads) this.spreadDamage(blow);
+      // damage that is exactly as high as the strength spreads, but causes no crack yet
+      if (this.weardown > this.strength) {
+        this.weardown = Math.trunc(this.weardown - this.strength);
+        this.cracks++;
+        this.showCrack();
+      }
+    }
+    this.hasCrackedInFrame = true;
+  }
+  private spreadDamage(blow: number): void {
     for (let edge = this.box2dBody?.m_jointList; edge; edge = edge.next) {
-      const runsOn = this.cracks > 1 || battleChance.random() > 0.75 || (amount > 1 && battleChance.random() > 0.3);
+      const runsOn = this.cracks > 1 || battleChance.random() > 0.75 || (blow > 1 && battleChance.random() > 0.3);
       const other = runsOn && edge.joint.m_userData === HOLDS ? tileOf(edge.other) : null;
       if (other?.kind !== 'block') continue;
-      other.applyDamage(0.5 * (amount / 3 + (battleChance.random() * amount) / 3), amount > 3);
+      other.applyDamage(0.5 * (blow / 3 + (battleChance.random() * blow) / 3), blow > 3);
       other.hasCrackedInFrame = false; // so that other damage can crack it as well
     }
   }
@@ -334,7 +364,7 @@ export class CrackableBlock extends basicTile {
       this.phase = 'free';
       blockGrid.release(this);
       this.joints.createWaiting();
-      if (!this.standsOnGround || this.type.outline !== SQUARE) body.SetMassFromShapes();
+      if (!this.joints.standsOnGround || this.type.outline !== SQUARE) body.SetMassFromShapes();
       this.joints.beginSteadying(body);
     }
     body.WakeUp();

@@ -16,19 +16,13 @@ const MOST_ROWS = 4096;
 
 const cells = new Map<int, CrackableBlock>();
 const loose = new Set<CrackableBlock>();
-let count = 0;
 
 const cellOf = (layer: int, column: int, row: int): int => (layer * MOST_ROWS + column) * MOST_ROWS + row;
-const homeOf = ({ blockLayer, initialClipX, initialClipY }: CrackableBlock): int =>
-  cellOf(blockLayer, Math.floor(initialClipX / Config.GRIDSIZE), Math.floor(initialClipY / Config.GRIDSIZE));
+const homeOf = ({ blockLayer, column, row }: CrackableBlock): int => cellOf(blockLayer, column, row);
 
 export const blockGrid = {
-  /**
-   * Adds a block, which must stand at its original place. The order matters: if several blocks cover a point, `find`
-   * returns the one that was added first.
-   */
+  /** Adds a block, which must stand at its original place. */
   add(block: CrackableBlock): void {
-    block.__order = count++;
     cells.set(homeOf(block), block);
   },
   /**
@@ -44,14 +38,13 @@ export const blockGrid = {
   clear(): void {
     cells.clear();
     loose.clear();
-    count = 0;
   },
   /** Returns the block that was built in this cell, or null if it has been freed or removed. */
   at: (layer: int, column: int, row: int): CrackableBlock | null => cells.get(cellOf(layer, column, row)) ?? null,
 
   /**
    * Returns the block of a layer that passes the test for this point, or null. If there are several, returns the one
-   * that was added first.
+   * that was built first.
    */
   find(point: b2Vec2, layer: int, test: Test): CrackableBlock | null {
     let found: CrackableBlock | null = null;

@@ -27,8 +27,6 @@ const blockAt = (column: number, row: number): CrackableBlock => {
   assert.ok(block, `no block at ${column}, ${row}`);
   return block;
 };
-/** Damages a block in the same way as a shot. */
-const shoot = (block: CrackableBlock, power = 5): void => block.applyDamage(power, true, 4);
 const LAVA = BlockConfig.ALLBLOCKS.indexOf(BlockConfig.LAVAMIDBLOCK) + 1;
 /** The layer and the block id of each character in the small levels below: ground, stone, wood, lava and a back wall. */
 const IDS = { '#': [1, 1], B: [1, 41], W: [1, 115], l: [1, LAVA], x: [0, 22] } as const;
@@ -39,7 +37,7 @@ test('a tower stands until its leg is shot, and with the same seed it always col
     const tower = blocks().filter(({ phase }) => phase !== 'fixed');
     play(battle, 100);
     assert.ok(tower.every((block) => block.phase === 'held' && block.x === block.initialClipX));
-    shoot(blockAt(26, 8));
+    blockAt(26, 8).applyShot(5);
     play(battle, 200);
     const fallen = tower.filter((block) => block.destroyed || Math.abs(block.y - block.initialClipY) > 40);
     assert.ok(fallen.length > 8, `only ${fallen.length} fell`);
@@ -65,7 +63,7 @@ test('a block falls if nothing holds it, but not from the ground or from planks 
   play(battle, 60);
   assert.ok(high.y > (ends[0] as number) + 30, 'a block without neighbours falls');
   assert.equal(low.y, ends[1]);
-  shoot(low, 1);
+  low.applyShot(1);
   play(battle, 20);
   assert.ok(!low.destroyed && low.y === ends[1], 'a block on the ground stands there until it breaks');
   battle.cleanUp();
@@ -76,7 +74,7 @@ test('a block that touches the ground only at a corner falls when the block belo
   const [corner, support] = [blockAt(2, 1), blockAt(2, 2)] as const;
   play(battle, 60);
   assert.equal(corner.y, 60);
-  shoot(support);
+  support.applyShot(5);
   play(battle, 90);
   assert.ok(support.destroyed && corner.y > 90, `the block is at ${corner.y}`);
   battle.cleanUp();
@@ -168,8 +166,7 @@ test('a bridge swings between its ends, and hangs down when it is broken', () =>
   assert.ok(second.y > first.y + 2 && third.y > first.y + 2 && third.y < 110, `it is at ${bridge.map(({ y }) => y)}`);
   second.applyDamage(5);
   assert.equal(second.cracks, 0, 'damage has no effect until a shot hits the bridge');
-  second.soften();
-  shoot(second);
+  second.applyShot(5);
   play(battle, 100);
   assert.ok(second.destroyed && !third.destroyed && third.__rotation < -30, `it is turned by ${third.__rotation}`);
   battle.cleanUp();

@@ -32,7 +32,7 @@ test('while nobody shoots, nothing falls, explodes or dies in any level', () => 
 });
 
 /** Damages a solid block in the same way as a laser. */
-const shoot = (column: number, row: number): void => blockGrid.at(1, column, row)?.applyDamage(5, true, 4);
+const shoot = (column: number, row: number): void => blockGrid.at(1, column, row)?.applyShot(5);
 /** The block to shoot, and the types of objects (`victims`) of which the collapse must kill `atLeast` this many. */
 const COLLAPSES: readonly (readonly [
   name: string,

@@ -17,8 +17,6 @@ import { isHitAt } from './weakSpots';
 
 /** Blocks damage each other only if they collide faster than this, in metres a second. */
 const HARD_COLLISION = 10;
-/** The number of cracks that a shot can cause at once. */
-const CRACKS_OF_SHOT = 4;
 /** The damage of a collision for each metre per second of its speed. */
 const DAMAGE_PER_SPEED = 1 / 5;
 
@@ -57,8 +55,7 @@ function applyHit(ball: CannonBall, other: Tile, at: b2Vec2): void {
   if (other.kind === 'block') {
     if (ball.melee) return;
     if (hurts) {
-      if (other.type.isBridge) other.soften();
-      other.applyDamage(ball.power, true, CRACKS_OF_SHOT);
+      other.applyShot(ball.power);
       addRubbleParticles(at.x * Config.m_physScale, at.y * Config.m_physScale);
     }
     noteHit(ball, other);

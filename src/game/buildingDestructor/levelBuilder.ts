@@ -1,14 +1,14 @@
 // Builds the battle from a level's document, in small steps so that the loading screen stays responsive.
 import { b2BodyDef, b2PolygonDef, b2Vec2, type b2World } from '../../../physics/box2d';
 import type { int } from '../../kernel/asc';
-import { type MovieClip, XML } from '../../playerglobal/flash';
+import { XML } from '../../playerglobal/flash';
 import { blockGrid } from '../box2dTiles/blockGrid';
 import { CollisionFilterDefs as Filter } from '../box2dTiles/CollisionFilterDefs';
 import { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import { BACK, FRONT, OBJECTS, SOLID } from '../box2dTiles/layers';
 import { Config } from '../general/Config';
 import { screen } from '../general/screen';
-import { BlockConfig, type BlockType } from '../tables/BlockConfig';
+import { BlockConfig } from '../tables/BlockConfig';
 import { LevelData } from '../tables/LevelData';
 import { scrollBackground, setLandscape } from './background';
 import { Battle, results } from './battleState';
@@ -110,54 +110,15 @@ function* build(number: int): Generator<void> {
   Battle.generatingLevel = false;
 }
 
-/** Returns the display layers for a block and for its pieces. */
-function containersOf(
-  layer: int,
-  { density, isSecondary, isFloor, isBehindUnits }: BlockType,
-): [block: MovieClip | null, pieces: MovieClip | null] {
-  const { frontChunksContainer } = Battle;
-  if (layer === BACK) return [density ? Battle.backAnimLayer : Battle.bgTilesContainer, Battle.frontChunksContainer_bg];
-  if (layer === SOLID) {
-    const ground = isFloor ? Battle.groundTilesContainer : Battle.backTilesContainerBehind2;
-    const building = density ? Battle.backTilesContainer : Battle.backTilesContainerBehind;
-    return [isSecondary ? ground : building, Battle.frontChunksContainer_back];
-  }
-  if (isSecondary) return [frontChunksContainer, frontChunksContainer];
-  return [isBehindUnits ? Battle.front_frontTilesContainer : Battle.frontTilesContainer, frontChunksContainer];
-}
-function setFilter(block: CrackableBlock, layer: int, type: BlockType): void {
-  const solidCategory = type.density ? Filter.SOLIDBLOCKCAT : Filter.STATICBLOCKSCAT;
-  const category = { [BACK]: Filter.BACKLAYERBLOCKSCAT, [FRONT]: Filter.FRONTLAYERBLOCKSCAT }[layer] ?? solidCategory;
-  block.shapeCollisionFilterCat = category;
-  if (type.isSensor) {
-    block.shapeGroupIndex = Filter.FRIENDLYUNITNOCOLGROUP;
-    block.shapeCollisionFilterMask =
-      Filter.GOODBULLETSMASK &
-      Filter.BADBULLETSMASK &
-      Filter.BLOCKCHUNKFILTERMASK &
-      Filter.FRIENDLYUNITMASK &
-      (layer === FRONT ? Filter.FRONTLAYERBLOCKSMASK : Filter.ALLMASK);
-    return;
-  }
-  block.shapeGroupIndex = 1;
-  const touchesAll = layer === SOLID && !type.density && type.isJoined;
-  block.shapeCollisionFilterMask = touchesAll
-    ? Filter.ALLMASK
-    : Filter.FRONTLAYERBLOCKSMASK & Filter.BACKLAYERBLOCKSMASK;
-}
 function makeBlock(layer: int, id: int, column: int, row: int): void {
   const type = BlockConfig.ALLBLOCKLAYERS[layer]?.[id - 1];
   if (type?.isGroundLine && Battle.groundLevelY === Number.POSITIVE_INFINITY) Battle.groundLevelY = CELL * row;
   if (!type || id > (ClipPreRenderer.originalClipsArray[layer]?.totalFrames ?? Number.POSITIVE_INFINITY)) return;
-  const block = new CrackableBlock(type, layer);
-  setFilter(block, layer, type);
-  [block.container, block.piecesContainer] = containersOf(layer, type);
-  if (type.animation) block.animContainer = layer === BACK ? Battle.backAnimLayer : Battle.frontAnimLayer;
-  const x = CELL * column + HALF;
-  const y = CELL * row + HALF;
   const large = largePictures.get(cellKey(layer, column, row));
   const frame: [int, int] = large ? [BACK, large - 1] : [layer, id - 1];
-  block.__picture = ClipPreRenderer.__frame(...frame);
+  const block = new CrackableBlock(type, layer, ClipPreRenderer.__frame(...frame));
+  const x = CELL * column + HALF;
+  const y = CELL * row + HALF;
   block.create();
   block.init(x, y, ClipPreRenderer.getPreRenderedFrame(...frame));
   if (block.box2dBody) {
@@ -198,13 +159,11 @@ function finish(): void {
 
 /** Joins a block to its neighbours. Blocks are still in their original places, so the grid finds them. */
 function joinToNeighbours(block: CrackableBlock): void {
-  const { type, blockLayer: layer } = block;
+  const { type, blockLayer: layer, column, row } = block;
   if (!type.isJoined) return;
-  const column = Math.floor(block.initialClipX / CELL);
-  const line = Math.floor(block.initialClipY / CELL);
   const joinTo = (dx: int, dy: int): void => {
-    const solid = layer !== SOLID ? blockGrid.at(SOLID, column + dx, line + dy) : null;
-    const other = solid ?? blockGrid.at(layer, column + dx, line + dy);
+    const solid = layer !== SOLID ? blockGrid.at(SOLID, column + dx, row + dy) : null;
+    const other = solid ?? blockGrid.at(layer, column + dx, row + dy);
     if (!other?.box2dBody || other === block || !other.type.isJoined) return;
     if (type.isBridge) block.joints.hinge(other);
     else if (!other.type.isBridge) block.joints.join(other, !dx || !dy);

@@ -48,9 +48,7 @@ export function setWarp(block: CrackableBlock, isEnd = false): void {
 export function followWarp(end: CrackableBlock): CrackableBlock | null {
   const visited = new Set([end]);
   // blocks that are found during the loop are visited as well
-  for (const { blockLayer, initialClipX, initialClipY } of visited) {
-    const column = Math.floor(initialClipX / Config.GRIDSIZE);
-    const row = Math.floor(initialClipY / Config.GRIDSIZE);
+  for (const { blockLayer, column, row } of visited) {
     for (const [dx, dy] of [
       [0, -1],
       [-1, 0],
