@@ -4,6 +4,7 @@ import { GameState } from '../../src/game/campaign/GameState';
 import { unlockLevel } from '../../src/game/campaign/savedRecord';
 import { Controller } from '../../src/game/game/Controller';
 import { Config } from '../../src/game/general/Config';
+import { chance } from '../../src/game/general/chance';
 import { aimAfter, luck } from './aim';
 import { FULL_ARMY, Player } from './campaign';
 import { startHeadless } from './headless';
@@ -28,6 +29,7 @@ console.log = (...values: unknown[]): void => {
 console.error = console.warn = console.info = console.log;
 
 luck.seed(seed);
+chance.seed(seed); // with the same arguments, the campaign is always the same
 const player = new Player(await startHeadless());
 player.isCareless = who === 'clumsy';
 await player.begin();
