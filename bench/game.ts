@@ -1,12 +1,12 @@
 // The app with those parts of the game in the page's global scope that the benchmarks use.
 import '../src/main';
-import { speedTest } from '../src/game/buildingDestructor/battleFrame';
 import { Battle } from '../src/game/buildingDestructor/battleState';
 import { CannonBall } from '../src/game/buildingDestructor/CannonBall';
 import { cameraState } from '../src/game/buildingDestructor/camera';
 import { gotoNextLiveMan } from '../src/game/buildingDestructor/command';
 import { deployNewUnit } from '../src/game/buildingDestructor/dropShip';
 import { aim, leftStick } from '../src/game/buildingDestructor/input';
+import { speedTest } from '../src/game/buildingDestructor/speedTest';
 import { Controller } from '../src/game/game/Controller';
 import { LevelData } from '../src/game/tables/LevelData';
 import { UnitConfig } from '../src/game/tables/UnitConfig';

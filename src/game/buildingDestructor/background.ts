@@ -68,7 +68,7 @@ export function showBackground(): void {
 /** Moves the near clip at half of the camera's speed and the far one at a quarter. Both repeat horizontally. */
 export function scrollBackground(): void {
   const { gameContainer: camera } = Battle;
-  if (!camera) return;
+  if (!camera || Options.qualitySetting === Options.LOW) return;
   place(background.near, camera, 2, background.nearY);
   place(background.far, camera, 4, background.farY);
 }

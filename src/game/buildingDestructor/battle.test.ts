@@ -12,10 +12,10 @@ import { GameState } from '../campaign/GameState';
 import { Options } from '../game/Options';
 import { BlockConfig, type BlockType } from '../tables/BlockConfig';
 import type { BuildingDestructorMain } from './BuildingDestructorMain';
-import { speedTest } from './battleFrame';
 import { Battle, results } from './battleState';
 import { ClipPreRenderer } from './ClipPreRenderer';
 import { testForBlock } from './pointQueries';
+import { speedTest } from './speedTest';
 
 before(startBattles);
 

@@ -1,5 +1,4 @@
 // Updates the battle once a frame. The rules of the game depend on the order of the steps.
-import { b2Vec2 } from '../../../physics/box2d';
 import { Gamepad } from '../../controls/Gamepad';
 import { blockGrid } from '../box2dTiles/blockGrid';
 import { blockQueues } from '../box2dTiles/blockQueues';
@@ -27,7 +26,8 @@ import { press } from './input';
 import { generateLevel } from './levelBuilder';
 import { updateMiniMap } from './miniMap';
 import { currentPhase } from './phase';
-import { clickOrHover, followPointer, showPointer } from './pointer';
+import { clickOrHover, moveBoarding, showPointer, updateAim } from './pointer';
+import { continueSpeedTest, startSpeedTest } from './speedTest';
 import { commandArmy } from './steering';
 import { moveCameraByStick } from './sticks';
 import { type Box, isBoxInView, updateView } from './view';
@@ -45,20 +45,6 @@ const MARGIN = 100;
 /** Distances from the drop ship's position to the edges of its animation, in pixels. */
 const SHIP_BOUNDS: Box = { side: 250, above: 800, below: 50 };
 
-/** The speed test creates this many vectors. The time that it takes shows how fast the machine is. */
-const TEST_VECTORS = 1e6;
-/** The speed test is spread over this many frames, while the loading screen is still visible. */
-const TEST_FRAMES = 10;
-/** A machine is slow if the speed test takes this many milliseconds, and very slow if it takes `VERY_SLOW_TEST`. */
-const SLOW_TEST = 200;
-const VERY_SLOW_TEST = 250;
-/**
- * A machine also counts as slow, whatever the speed test says, if rendering the pictures of all blocks has taken this
- * many milliseconds.
- */
-const SLOW_RENDERING = 2750;
-const SLOW_MESSAGE = "We've tested your computer's speed...\nYou may wish to change some of these settings:";
-
 let lastFrameTime = 0;
 /** True if the last frame was slow. Old particles then disappear earlier. */
 let isSlow = false;
@@ -68,11 +54,14 @@ export function runFrame(battle: BuildingDestructorMain): void {
   const now = clock.now();
   isSlow = now - lastFrameTime > SLOW_FRAME;
   lastFrameTime = now;
-  speedTest.steps?.next();
+  continueSpeedTest();
   const phase = currentPhase();
   if (phase === 'building') build();
   else if (phase === 'confirming') showPointer();
-  else if (phase !== 'covered') step(battle);
+  else if (phase !== 'covered') {
+    for (const step of frameSteps) step();
+    checkLevelComplete(battle);
+  }
   press.isReleased = false;
   if (Partner.isMobile) showControls();
 }
@@ -96,54 +85,51 @@ function build(): void {
     while (Battle.generatingLevel && clock.now() - start < BUILD_TIME);
   else ClipPreRenderer.onePreRenderCycle(); // its timer alone would render too slowly while the player waits
   if (!Battle.generatingLevel) {
-    if (!speedTest.isDone) speedTest.steps = testSpeed();
+    startSpeedTest();
     if (Battle.gameContainer) Battle.gameContainer.visible = true;
   }
   gotoNextLiveMan(0);
 }
-/** The speed test doesn't belong to a battle, because the speed of the machine doesn't change. */
-export const speedTest = {
-  steps: null as Generator<void> | null,
-  /** True once the test has found a slow machine. It isn't repeated then. */
-  isDone: false,
-};
-/**
- * Measures how fast the machine is. On a slow one, high quality is reduced to medium. On a very slow one, the options
- * panel opens as well.
- */
-function* testSpeed(): Generator<void> {
-  let time = 0;
-  for (let frame = 0; frame < TEST_FRAMES; frame++) {
-    const start = clock.now();
-    let last = new b2Vec2();
-    // `last` is read below, so that the compiler can't optimise the loop away
-    for (let i = 0; i < TEST_VECTORS / TEST_FRAMES; i++) last = new b2Vec2(i, last.x);
-    time += clock.now() - start + Math.min(last.x, 0);
-    yield;
-  }
-  const { preRenderStartTime, preRenderEndTime } = ClipPreRenderer;
-  if (time < SLOW_TEST && preRenderEndTime - preRenderStartTime < SLOW_RENDERING) return;
-  speedTest.isDone = true;
-  if (Options.qualitySetting === Options.HIGH) Options.qualitySetting = Options.MEDIUM;
-  if (time >= VERY_SLOW_TEST) Options.openOptionsPanel(SLOW_MESSAGE);
-}
 
-/** The steps of a frame, in order. `rehearsal.ts` calls them one at a time. */
-export const frameParts: readonly (() => void)[] = [moveWorld, updateTiles, showState];
-function step(battle: BuildingDestructorMain): void {
-  for (const part of frameParts) part();
-  checkLevelComplete(battle);
-}
-function moveWorld(): void {
-  showPointer();
-  showBackground();
+/**
+ * The steps of a frame, in order. `rehearsal.ts` runs them one at a time. After the last one, the battle checks whether
+ * it is won or lost.
+ */
+export const frameSteps: readonly (() => void)[] = [
+  showPointer,
+  showBackground,
+  // physics
+  moveBodies,
+  processContacts,
+  // the player's commands, and the camera
+  updateAim,
+  moveBoarding,
+  commandArmy,
+  scrollByPointer,
+  seekNextUnit,
+  updateView,
+  // units, enemies, blocks and shots
+  updateTiles,
+  // the player's click, which can fire a shot
+  clickOrHover,
+  // the picture
+  showWayBack,
+  updateHint,
+  scrollBackground,
+  updateMiniMap,
+  updateBaddiePointers,
+  updateFireballs,
+  updateCounters,
+  updateParticles,
+  updateSpecialWeaponButtons,
+  Zapper.update,
+  // preparing the next frame
+  forgetDeadBaddies,
+  cullDropShip,
+  FragileBlock.updateExplosionQueue,
+];
+function moveBodies(): void {
   Battle.world?.Step(Config.TIME_STEP, ITERATIONS);
-  processContacts();
-  followPointer();
-  commandArmy();
-  scrollByPointer();
-  seekNextUnit();
-  updateView();
 }
 function updateTiles(): void {
   const { staticObjects, dynamicObjects } = Battle;
@@ -151,25 +137,6 @@ function updateTiles(): void {
   for (let i = dynamicObjects.length - 1; i >= 0; i--) updateTile(dynamicObjects[i] as Tile, i);
   blockQueues.toFree.update();
   blockQueues.toBreak.update();
-}
-function showState(): void {
-  clickOrHover();
-  showWayBack();
-  updateHint();
-  if (Options.qualitySetting !== Options.LOW) scrollBackground();
-  updateMiniMap();
-  updateBaddiePointers();
-  updateFireballs();
-  if (results.timeToUpdateHud) {
-    results.timeToUpdateHud = false;
-    refreshHUD();
-  }
-  updateParticles();
-  updateSpecialWeaponButtons();
-  Zapper.update();
-  forgetDeadBaddies();
-  cullDropShip();
-  FragileBlock.updateExplosionQueue();
 }
 /** Updates or removes a tile of `dynamicObjects`. `index` is its place in this list. */
 function updateTile(tile: Tile, index: number): void {
@@ -205,6 +172,11 @@ function forgetDeadBaddies(): void {
   if (!Battle.baddiesDied) return;
   Battle.baddiesDied = 0;
   Battle.levelBadUnits = Battle.levelBadUnits.filter(({ destroyed }) => !destroyed);
+}
+function updateCounters(): void {
+  if (!results.timeToUpdateHud) return;
+  results.timeToUpdateHud = false;
+  refreshHUD();
 }
 function updateParticles(): void {
   if (!Options.particles) {

@@ -66,14 +66,9 @@ export function showPointer(): void {
 
 /**
  * Updates the point that the selected unit aims at. It is at the pointer, or on phones in the direction that the player
- * has set by the right stick. If a unit is boarding a transport, also moves its animation towards the door. Called once
- * a frame.
+ * has set by the right stick. Called once a frame.
  */
-export function followPointer(): void {
-  updateAim();
-  moveBoarding();
-}
-function updateAim(): void {
+export function updateAim(): void {
   const camera = Battle.gameContainer;
   if (!camera) return;
   if (!Partner.isMobile) {
@@ -111,7 +106,7 @@ function board(transport: ArmyUnitInPlay, passenger: ArmyUnitInPlay): void {
   boarding.transport = transport.clip;
 }
 /** Moves the animation of a boarding unit towards the door of the transport. Called once a frame. */
-function moveBoarding(): void {
+export function moveBoarding(): void {
   const { clip, transport } = boarding;
   if (!clip || !transport) return;
   if (clip.currentFrame < LAST_BOARDING_FRAME) {

@@ -8,7 +8,7 @@ import { SoundController } from '../sound/SoundController';
 import { LevelData } from '../tables/LevelData';
 import { UnitConfig } from '../tables/UnitConfig';
 import { BuildingDestructorMain } from './BuildingDestructorMain';
-import { frameParts } from './battleFrame';
+import { frameSteps } from './battleFrame';
 import { Battle } from './battleState';
 import { CannonBall } from './CannonBall';
 import { buildNext } from './levelBuilder';
@@ -49,8 +49,8 @@ export function* rehearseCollapse(): Generator<void> {
       const target = targets[Math.floor((frame / FRAMES) * targets.length)];
       if (target && frame >= FIRST_HIT) runMuted(() => hit(target));
       yield;
-      for (const part of frameParts) {
-        runMuted(() => part());
+      for (const step of frameSteps) {
+        runMuted(step);
         yield;
       }
       if (frame % DRAW_INTERVAL === 0) yield* drawLayers(picture);
