@@ -61,6 +61,23 @@ declare module 'made-films' {
   /** The fonts of texts without an embedded font: TrueType files by their key in `builtin.fonts`. */
   export const deviceFonts: Readonly<Record<string, Uint8Array>>;
 }
+/** The types of the clips in the game's film. `npm run check` makes them from the drawings in assets/film/. */
+declare module 'film-clips' {
+  type MovieClip = import('./playerglobal/flash').MovieClip;
+  type TextField = import('./playerglobal/flash').TextField;
+  /** A clip whose frames have these labels. */
+  interface Clip<Label extends string = never> extends MovieClip {
+    readonly currentLabel: Label | null;
+    gotoAndPlay(frame: number | Label): void;
+    gotoAndStop(frame: number | Label): void;
+    __gotoAndPlay(frame: number | Label): void;
+    __gotoAndStop(frame: number | Label): void;
+  }
+  /** The type of each symbol, by its name. Children that don't exist on all frames may be null. */
+  export interface Clips {}
+  /** The types of a symbol on its labels, as in `Pages['MainTimeline']['theGame']`, with the children that exist there. */
+  export interface Pages {}
+}
 /** The campaign's levels in playing order, each as an XML document with its map and texts. */
 declare module 'made-levels' {
   const documents: string[];

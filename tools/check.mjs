@@ -5,6 +5,9 @@ import { pathToFileURL } from 'node:url';
 import { promisify } from 'node:util';
 import './setup.mjs';
 
+const esbuild = await import('esbuild');
+const { common } = await import('./bundle.mjs');
+const { makeFilms } = await import('./films.mjs');
 const { writeOldDom } = await import('./oldDom.mjs');
 
 /** Runs a program. Returns what it prints if it finds errors, and otherwise an empty text. */
@@ -17,6 +20,11 @@ const run = (name, command, args) =>
 /** Returns true if types, lint and imports have no errors. Otherwise, prints the errors. */
 export async function check() {
   writeOldDom();
+  // also writes the types of the film's clips
+  const film = await makeFilms({ esbuild, initialOptions: common }).then(
+    () => '',
+    ({ message, stderr }) => `film:\n${stderr ?? message}`,
+  );
   const [types, oldWebViews, ...others] = await Promise.all([
     run('types', 'node_modules/.bin/tsc', ['-p', '.']),
     run('types of old web views', 'node_modules/.bin/tsc', ['-p', 'tsconfig.app.json']),
@@ -26,7 +34,7 @@ export async function check() {
     run('lint', 'node_modules/.bin/biome', ['check', '--error-on-warnings']),
   ]);
   // the two type checks mostly find the same errors, so only one of them is reported
-  const faults = [types || oldWebViews, ...others].filter(Boolean);
+  const faults = [film, types || oldWebViews, ...others].filter(Boolean);
   for (const text of faults) console.error(text);
   return !faults.length;
 }

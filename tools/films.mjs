@@ -5,6 +5,7 @@ import fs from 'node:fs';
 import path from 'node:path';
 import { promisify } from 'node:util';
 import { levelFiles } from './levels.mjs';
+import { replaceFile } from './replaceFile.mjs';
 
 const CACHE = path.resolve('.cache/films');
 const DAY = 24 * 3600 * 1000;
@@ -37,10 +38,10 @@ function clearCache() {
 
 /**
  * Bundles the program that makes the films, with all drawings, and runs it. If neither the bundle nor the sounds have
- * changed, the cached films are used. Returns the folder with the films, the files on which they depend, and the time
- * at which these files were read.
+ * changed, the cached films are used. Writes the types of the clips to `.cache/clips.d.ts`, from which TypeScript reads
+ * them. Returns the folder with the films, the files on which they depend, and the time at which these files were read.
  */
-async function makeFilms({ esbuild, initialOptions: { plugins, loader } }) {
+export async function makeFilms({ esbuild, initialOptions: { plugins, loader } }) {
   const time = Date.now();
   const { outputFiles, metafile } = await esbuild.build({
     bundle: true,
@@ -70,6 +71,7 @@ async function makeFilms({ esbuild, initialOptions: { plugins, loader } }) {
     if (!runs.has(folder)) runs.set(folder, run(maker, folder));
     await runs.get(folder).finally(() => runs.delete(folder));
   }
+  replaceFile('.cache/clips.d.ts', fs.readFileSync(path.join(folder, 'clips.d.ts')));
   // without the modules that plugins make; of these, only `missions` has files of its own
   const modules = Object.keys(metafile.inputs).filter((file) => fs.existsSync(file));
   return { folder, files: [...modules.map((file) => path.resolve(file)), ...sounds, ...levelFiles()], time };

@@ -196,7 +196,7 @@ test('the buttons of the options panel change the options', async () => {
 
 test('a pause stops the game until its panel is closed', () => {
   showMenu();
-  const panel = make<GamePanel>('ingamePanel');
+  const panel = make('ingamePanel') as MovieClip as GamePanel;
   root.addChild(panel);
   const main = Controller.main as Main;
   let updates = 0;
@@ -231,7 +231,7 @@ test('a pause stops the game until its panel is closed', () => {
   assert.ok(!panel.isOpen);
   panel.openPanel('abort');
   // the next battle begins with a closed panel
-  assert.deepEqual([make<GamePanel>('ingamePanel').isOpen, currentPhase()], [false, 'running']);
+  assert.deepEqual([(make('ingamePanel') as MovieClip as GamePanel).isOpen, currentPhase()], [false, 'running']);
   Reflect.deleteProperty(main, 'update');
   root.removeChild(panel);
 });

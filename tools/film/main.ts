@@ -1,6 +1,6 @@
 // Makes the app's films and writes them into the folder that is given as argument, with their fonts and the data of the
 // drawings. `films.json` describes the films, `fonts.json` lists the fonts for all other texts, and `faults.json` lists
-// what the game needs but its film lacks, which builds report as warnings.
+// what the game needs but its film lacks, which builds report as warnings. `clips.d.ts` has the types of the clips.
 import fs from 'node:fs';
 import path from 'node:path';
 import SparkMD5 from 'spark-md5';
@@ -9,10 +9,12 @@ import { load } from '../../assets/film/catalogue';
 import { faults } from '../../assets/film/check';
 import { loadControls } from '../../assets/film/controls';
 import { DEVICE_FONTS, FONTS, type FontFile } from '../../assets/film/fonts';
+import { film } from '../../assets/film/format';
 import { undrawn } from '../../assets/film/required';
 import { startCodec } from '../../src/playerglobal/native/codec/startCodec';
 import { swf } from '../../src/playerglobal/native/format/swf/registry';
 import { ByteArray } from '../../src/playerglobal/utils/ByteArray';
+import { clipTypes } from './clipTypes';
 import { subset } from './subset';
 import { type Assets, writeFilm } from './writeFilm';
 
@@ -97,3 +99,4 @@ for (const font of DEVICE_FONTS)
   deviceFonts[`{playerglobal}/device|${font.style}::${font.name}`] = await writeFont(font);
 write('fonts.json', JSON.stringify(deviceFonts));
 write('faults.json', JSON.stringify(faults()));
+write('clips.d.ts', clipTypes(film));

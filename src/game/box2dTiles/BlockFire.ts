@@ -68,7 +68,7 @@ export class BlockFire {
     }
   }
   private showFlames(clip: MovieClip): void {
-    this.flames ??= make<MovieClip>('FireAnim');
+    this.flames ??= make('FireAnim');
     if (!this.flames.parent) clip.addChild(this.flames);
     this.flames.rotation = -this.block.__rotation;
   }

@@ -9,7 +9,7 @@ import { createGems } from '../buildingDestructor/FragileBlock';
 import { isInView, view } from '../buildingDestructor/view';
 import { Config } from '../general/Config';
 import { chance } from '../general/chance';
-import { make } from '../general/make';
+import { type ClipName, make } from '../general/make';
 import { ScreenShaker } from '../general/ScreenShaker';
 import { Trig } from '../general/Trig';
 import { SoundController } from '../sound/SoundController';
@@ -177,7 +177,7 @@ export class CrackableBlock extends basicTile {
     if (!type.isDestructible && !type.isTough && !type.isBridge) return;
     this.crackLines = new CrackLines(type);
     if (type.isWindow) {
-      this.glass = make<MovieClip>('glassBreakWeb');
+      this.glass = make('glassBreakWeb');
       clip.addChildAt(this.glass, 0);
     }
     // reading the pixels back from the GPU during the battle would take too long
@@ -261,7 +261,7 @@ export class CrackableBlock extends basicTile {
     } else if (this.phase === 'fixed' && y - view.top >= 350) container?.addChildAt(clip, 0);
     else container?.addChild(clip);
   }
-  private showAnimation(symbol: string): void {
+  private showAnimation(symbol: ClipName): void {
     const animation = takeAnimation(symbol);
     this.animation = animation;
     animation.x = this.initialClipX;

@@ -3,7 +3,7 @@ import { before, test } from 'node:test';
 import { draw, openBattle, play, startBattles } from '../../../tools/testing/battle';
 import { playingClips, runFrames } from '../../../tools/testing/fakes/timelines';
 import type { int } from '../../kernel/asc';
-import { EventDispatcher, type MovieClip } from '../../playerglobal/flash';
+import { EventDispatcher } from '../../playerglobal/flash';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import { Cor } from '../Cor';
 import { ArmyUnit } from '../campaign/ArmyUnit';
@@ -604,7 +604,7 @@ test('on phones, units aim in the direction of the stick and ignore the pointer'
 
 test('on phones, the line of dots ends where the next shot will hit, even at the edge of a block', () => {
   Partner.isMobile = true;
-  const crosshair = make<MovieClip & { readonly flight: MovieClip }>('Skarnhold_comp_fla::target_3184');
+  const crosshair = make('Skarnhold_comp_fla::target_3184');
   const { flight } = crosshair;
   const hit = flight.getChildAt(flight.numChildren - 1);
   for (const type of [LASER, BAZOOKA, GRENADE]) {

@@ -164,7 +164,7 @@ export class ArmyUnitInPlay extends basicTile {
     this.armyUnitStat = record;
     record.missions++;
     this.isHidden = this.type.isSpy;
-    const clip = make<UnitClip>('AllUnitsClip');
+    const clip = make('AllUnitsClip');
     clip.gotoAndStop(record.unitType);
     this.feetYPos = clip.getBounds(clip).bottom;
     const width = Config.ARMYUNITGRIDSIZE * this.type.bodyScale;

@@ -82,7 +82,7 @@ export class CannonBall extends basicTile {
   }
   /** Adds the shot and its clip to the battle. The position is in pixels, the velocity in metres a second. */
   __launch(x: number, y: number, velocityX: number, velocityY: number): MovieClip {
-    const clip = make<MovieClip>('AllAmmo');
+    const clip = make('AllAmmo');
     clip.gotoAndStop(this.type.frame);
     this.create();
     this.init(x, y, clip);

@@ -150,7 +150,7 @@ export class FragileBlock extends basicTile {
    */
   initBlock(index: int, x: number, y: number): void {
     const type = Kind.ALLFRAGILEBLOCKS[index] as ObjectType;
-    const clip = make<ObjectClip>('AllFragileBlocks');
+    const clip = make('AllFragileBlocks');
     clip.gotoAndStop(index + 1);
     this.type = type;
     this.blockDir = type.direction;

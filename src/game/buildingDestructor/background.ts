@@ -23,8 +23,8 @@ const background = perBattle(() => ({
 
 export function addBackground(container: MovieClip): void {
   const layer = new MovieClip();
-  const far = make<MovieClip>('ParallaxFG2');
-  const near = make<MovieClip>('ParallaxFG1');
+  const far = make('ParallaxFG2');
+  const near = make('ParallaxFG1');
   for (const clip of [far, near]) {
     clip.visible = false; // until the first frames of the battle, because the type of land isn't known yet
     layer.addChild(clip);

@@ -1,6 +1,7 @@
 // The state of the battle that many of its files share. State that only a few files need is declared in one of them.
 // All of it is created by `perBattle`, so each battle begins with the initial values. Unless noted otherwise, positions
 // are in pixels of the map and times are in frames. The physics world uses metres.
+import type { Clips } from 'film-clips';
 import type { b2World } from '../../../physics/box2d';
 import type { int } from '../../kernel/asc';
 import type { MovieClip } from '../../playerglobal/flash';
@@ -20,8 +21,6 @@ interface BulletContact {
   /** The shot's horizontal movement in this frame, in pixels. Negative: to the left. */
   vx: number;
 }
-
-type DropShip = MovieClip & { readonly clickArea?: MovieClip; readonly instructions?: MovieClip };
 
 /** The display layers of the map from bottom to top. `Battle` contains them under these names. */
 export const LAYERS = [
@@ -69,7 +68,7 @@ export const Battle = perBattle(() => ({
   /** Objects that will explode, one in each frame. */
   explosiveQueue: [] as FragileBlock[],
   bulletContactPositions: [] as BulletContact[],
-  dropshipGraphic: null as DropShip | null,
+  dropshipGraphic: null as Clips['DropShip'] | null,
   /** The units that will leave the ship, as indices of `campaign.currentArmy` plus 1. The last one leaves first. */
   deployQueue: [] as int[],
 

@@ -67,7 +67,7 @@ function setGrouping(follow: boolean, forceFire: boolean): void {
 function displayCurrentGrouping(): void {
   const { follow, forceFire, holdsExplosives } = Battle;
   const { battleScreen } = screen;
-  const show = (isOn: boolean): string => (isOn ? 'on' : 'off');
+  const show = (isOn: boolean) => (isOn ? 'on' : 'off');
   battleScreen?.ungroupButtonStates.gotoAndStop(show(!follow));
   battleScreen?.groupButtonStates.gotoAndStop(show(follow && !forceFire));
   battleScreen?.forceFireButtonStates.gotoAndStop(show(forceFire));

@@ -52,7 +52,7 @@ export function addDropShip(): void {
   shape.filter.maskBits = Filter.GOODBULLETSMASK & Filter.BADBULLETSMASK;
   Battle.world?.CreateBody(new b2BodyDef()).CreateShape(shape);
   if (!gameContainer) return;
-  const ship = make<NonNullable<typeof Battle.dropshipGraphic>>('DropShip');
+  const ship = make('DropShip');
   ship.y = ground;
   Battle.frontTilesContainer?.addChild(ship);
   Battle.dropshipGraphic = ship;

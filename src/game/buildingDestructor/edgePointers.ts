@@ -1,7 +1,6 @@
 // Arrows at the edge of the view that point to enemies and people off-screen.
 
 import { define, type int } from '../../kernel/asc';
-import type { MovieClip } from '../../playerglobal/flash';
 import { Cor } from '../Cor';
 import { make } from '../general/make';
 import { screen } from '../general/screen';
@@ -19,7 +18,7 @@ const PERSON = 2;
 const TOP = 80;
 
 export class ReelPointerArrow {
-  readonly pointerClip = make<MovieClip>('ReelPointer');
+  readonly pointerClip = make('ReelPointer');
   reelToPointOut: FragileBlock | null = null;
   update(): void {
     const { pointerClip: arrow, reelToPointOut: target } = this;

@@ -3,13 +3,13 @@
 import type { int } from '../../kernel/asc';
 import { BitmapData, Matrix, type MovieClip, Shape } from '../../playerglobal/flash';
 import { Cor } from '../Cor';
-import { make } from '../general/make';
+import { type ClipName, make } from '../general/make';
 import { ParticleSystem } from '../particles/ParticleSystem';
 import { drawBolt, makeBolt } from './lightning';
 import { VIEWWINDOWHEIGHT, VIEWWINDOWWIDTH } from './view';
 
 /** The particle sprites, indexed by id: symbol, scale, and factors for red, green and blue. */
-const SPRITES: readonly (readonly [string, number, number, number, number])[] = [
+const SPRITES: readonly (readonly [ClipName, number, number, number, number])[] = [
   ['FireballAnim', 0.5, 1, 1, 1],
   ['RubbleParticles', 3, 1, 1, 1],
   ['StarParticles', 1, 0, 1, 0],
@@ -59,7 +59,7 @@ export function* prepareEffects(root: MovieClip): Generator<void> {
   ParticleSystem.init(root, VIEWWINDOWWIDTH, VIEWWINDOWHEIGHT);
   for (const [symbol, ...look] of SPRITES) ParticleSystem.addParticleSprite(make(symbol), ...look);
   for (const id of PREPARED) yield* ParticleSystem.particleSprites[id]?.prepare() ?? [];
-  const explosion = make<MovieClip & { readonly exp1: MovieClip; readonly exp2: MovieClip }>('ExplosionAnim');
+  const explosion = make('ExplosionAnim');
   // at these scales, the bitmaps of explosions just fit into textures of 256 pixels, and those of debris into 128
   yield* cacheFrames(explosion, 2.8);
   for (const debris of [explosion.exp1, explosion.exp2]) yield* cacheFrames(debris, 2.4);
@@ -87,7 +87,7 @@ function* cacheFrames(clip: MovieClip, maxScale: number): Generator<void> {
 function* drawOnce(): Generator<void> {
   const scene = new BitmapData(256, 256, true, 0);
   const middle = new Matrix(1, 0, 0, 1, 128, 128);
-  for (const symbol of ['PointsFloater', 'AirliftAnim', 'AllAmmo']) {
+  for (const symbol of ['PointsFloater', 'AirliftAnim', 'AllAmmo'] as const) {
     const clip = make(symbol);
     for (let frame = 1; frame <= clip.totalFrames; frame++) {
       clip.gotoAndStop(frame);

@@ -1,6 +1,6 @@
 // Visual effects: smoke, rubble, the score that floats up from a kill, and the helicopter that picks up units.
 import type { int } from '../../kernel/asc';
-import type { MovieClip, TextField } from '../../playerglobal/flash';
+import type { MovieClip } from '../../playerglobal/flash';
 import { chance } from '../general/chance';
 import { make } from '../general/make';
 import { screen } from '../general/screen';
@@ -84,20 +84,16 @@ export function addRubbleParticles(x: number, y: number): void {
 
 /** Shows the rising rings of an anti-gravity field at a point of the map. They don't move when the view scrolls. */
 export function addAntiGravParticle(x: number, y: number): void {
-  const clip = make<MovieClip>('AntiGravParticle');
+  const clip = make('AntiGravParticle');
   clip.x = x + (Battle.gameContainer?.x ?? 0);
   clip.y = y + (Battle.gameContainer?.y ?? 0);
   screen.battleScreen?.particleClip.addChild(clip);
 }
-type Floater = MovieClip & { readonly points: MovieClip & Record<string, TextField> };
 /** The names of the text fields: one for the score, and four copies behind it that form its outline. */
-const TEXT_FIELDS = ['edge1', 'edge2', 'edge3', 'edge4', 'pointValue'];
+const TEXT_FIELDS = ['edge1', 'edge2', 'edge3', 'edge4', 'pointValue'] as const;
 export function addPointsFloater(x: number, y: number, points: number, prefix = ''): void {
-  const floater = make<Floater>('PointsFloater');
-  for (const name of TEXT_FIELDS) {
-    const field = floater.points[name];
-    if (field) field.text = `${prefix}${points}`;
-  }
+  const floater = make('PointsFloater');
+  for (const name of TEXT_FIELDS) floater.points[name].text = `${prefix}${points}`;
   floater.x = x;
   floater.y = y;
   Battle.gameContainer?.addChild(floater);
@@ -105,7 +101,7 @@ export function addPointsFloater(x: number, y: number, points: number, prefix = 
 /** These units fly out of the battle by themselves. All others are picked up by a helicopter. */
 const HELICOPTERS: readonly UnitType[] = [UnitConfig.HELICOPTER1, UnitConfig.HELICOPTER2, UnitConfig.HELICOPTERB];
 export function addAirliftClip(unitClip: MovieClip, type: UnitType): void {
-  const lift = make<MovieClip & { readonly unit: MovieClip; readonly chopper: MovieClip }>('AirliftAnim');
+  const lift = make('AirliftAnim');
   lift.unit.gotoAndStop(unitClip.currentFrame);
   if (HELICOPTERS.includes(type)) lift.chopper.gotoAndStop('off');
   lift.x = unitClip.x;

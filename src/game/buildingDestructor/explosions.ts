@@ -1,7 +1,6 @@
 // Explosions of shots, units and level objects.
 import { b2Vec2 } from '../../../physics/box2d';
 import type { int } from '../../kernel/asc';
-import type { MovieClip } from '../../playerglobal/flash';
 import { tileOf } from '../box2dTiles/basicTile';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import type { Tile } from '../box2dTiles/Tile';
@@ -104,7 +103,7 @@ export function showExplosion({ clip }: Tile, scale = 1): void {
     SoundController.playSound('explosion_quiet');
     return;
   }
-  const explosion = make<MovieClip>('ExplosionAnim');
+  const explosion = make('ExplosionAnim');
   explosion.x = x;
   explosion.y = y;
   explosion.scaleX = 2 * scale;

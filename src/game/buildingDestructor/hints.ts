@@ -3,7 +3,7 @@ import type { int } from '../../kernel/asc';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import { isLevelUnlocked } from '../campaign/savedRecord';
 import { perBattle } from '../general/perBattle';
-import { screen } from '../general/screen';
+import { type BattleScreen, screen } from '../general/screen';
 import { Partner } from '../Partner';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { Battle, results } from './battleState';
@@ -13,9 +13,11 @@ import { canDeployUnit, isDeploying } from './dropShip';
 import { isInView } from './view';
 import { wayBackTo } from './wayBack';
 
+type Label = NonNullable<BattleScreen['hint']['currentLabel']>;
+type WithoutEnding<T> = T extends `${infer Start}_mob` ? Start : never;
 export interface Hint {
   /** The label of the hint's frame. Phones show a frame of their own, whose label ends with "_mob". */
-  readonly label: string;
+  readonly label: WithoutEnding<Label>;
   /** Returns true if the hint is useful in the current situation. `unit` is the selected unit. */
   isDue(unit: ArmyUnitInPlay | null): boolean;
   /** Returns true once the player has followed the hint. It then doesn't appear again in this battle. */
@@ -134,9 +136,9 @@ function findHint(): Hint | null {
   }
   return results.levelCompleted ? null : first;
 }
-function show(label: string): void {
+function show(label: Hint['label'] | 'off'): void {
   const { battleScreen } = screen;
-  const fullLabel = Partner.isMobile && label !== 'off' ? `${label}_mob` : label;
+  const fullLabel = Partner.isMobile && label !== 'off' ? (`${label}_mob` as const) : label;
   if (battleScreen && battleScreen.hint.currentLabel !== fullLabel) battleScreen.hint.gotoAndStop(fullLabel);
 }
 /**

@@ -36,7 +36,7 @@ test('the name of a fallen unit appears in a free place, or replaces the oldest 
 });
 
 test('the victory animation hides the last message', () => {
-  const areaClearMess = make<MovieClip>('Skarnhold_comp_fla::areaClearAnim_3141');
+  const areaClearMess = make('Skarnhold_comp_fla::areaClearAnim_3141');
   screen.root = { gameContainer: {}, areaClearMess, arrows_overlay: {}, cheer: { gotoAndPlay() {} } } as never;
   const widths = [() => announce(Message.AREA_CLEAR), () => cheer()].map((act) => {
     act();

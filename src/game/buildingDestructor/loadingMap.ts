@@ -1,6 +1,6 @@
 // Draws the map of the level that the loading screen shows, while the level is built.
 import { Bitmap, BitmapData, Matrix, type MovieClip } from '../../playerglobal/flash';
-import { make } from '../general/make';
+import { type ClipName, make } from '../general/make';
 import { screen } from '../general/screen';
 import { Battle } from './battleState';
 import type { FrameRecord } from './ClipPreRenderer';
@@ -49,6 +49,6 @@ export function drawBlockOnMap(frame: FrameRecord | null, x: number, y: number):
   const top = y + BLOCK_SCALE * frame.y;
   draw(frame.bitmapData, placeOnMap(left, top, size * scaleX, size * scaleY));
 }
-export function markOnMap(symbol: string, x: number, y: number): void {
+export function markOnMap(symbol: ClipName, x: number, y: number): void {
   if (map) draw(make(symbol), placeOnMap(x, y, 1, 1));
 }

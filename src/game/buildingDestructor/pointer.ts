@@ -97,7 +97,7 @@ const doorOf = ({ x, scaleX }: MovieClip): number => x - DOOR * scaleX;
 function board(transport: ArmyUnitInPlay, passenger: ArmyUnitInPlay): void {
   loadUnit(transport, passenger);
   if (!transport.clip || !passenger.clip) return;
-  const clip = boarding.clip ?? make<MovieClip>('LoadUpAnim');
+  const clip = boarding.clip ?? make('LoadUpAnim');
   (clip.getChildByName('unit') as MovieClip | null)?.gotoAndStop(passenger.clip.currentFrame);
   clip.x = passenger.clip.x;
   clip.y = passenger.clip.y;
@@ -246,7 +246,7 @@ function inviteToBoard({ clip: transport, type, transporting }: ArmyUnitInPlay):
     if (message?.currentFrame === 1) message.gotoAndPlay(2);
     return false;
   }
-  enterArrows ??= make<MovieClip>('EnterArrows');
+  enterArrows ??= make('EnterArrows');
   enterArrows.x = doorOf(transport);
   enterArrows.y = transport.y;
   Battle.explosionContainer?.addChild(enterArrows);

@@ -2,7 +2,7 @@
 // is tapped. A third one moves the camera.
 import { GamepadCameraEvent, GamepadJoystickEvent, type GamepadStickEvent } from '../../controls/events/gamepadEvents';
 import { Gamepad } from '../../controls/Gamepad';
-import { Keyboard, KeyboardEvent, type MovieClip } from '../../playerglobal/flash';
+import { Keyboard, KeyboardEvent } from '../../playerglobal/flash';
 import { clock } from '../general/clock';
 import { make } from '../general/make';
 import { perBattle } from '../general/perBattle';
@@ -52,7 +52,7 @@ const HANDLERS: readonly [type: string, handler: (event: never) => void][] = [
 export function addCrosshair(): void {
   const { battleScreen } = screen;
   if (Battle.crosshair || !battleScreen) return;
-  Battle.crosshair = make<MovieClip>('Skarnhold_comp_fla::target_3184');
+  Battle.crosshair = make('Skarnhold_comp_fla::target_3184');
   battleScreen.gameContainer.addChild(Battle.crosshair);
   for (const [type, handler] of HANDLERS) battleScreen.stage?.addEventListener(type, handler);
 }

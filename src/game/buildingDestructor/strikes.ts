@@ -16,7 +16,7 @@ const FIRST_X = 20;
  * Asks the player to confirm a strike if any are left. `page` is the frame label of the dialog. `stock` is the number
  * of strikes that are left.
  */
-function askToConfirm(page: string, stock: number): void {
+function askToConfirm(page: 'useairstrike' | 'usenepalmstrike', stock: number): void {
   if (stock <= 0) {
     cancelAirStrike();
     return;

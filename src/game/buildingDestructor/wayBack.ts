@@ -1,9 +1,8 @@
 // A sign that points to the player's units or to the drop ship when they are off-screen. A tap on it moves the view to
 // them.
-import type { DisplayObject, MovieClip } from '../../playerglobal/flash';
 import { Cor } from '../Cor';
 import { perBattle } from '../general/perBattle';
-import { screen } from '../general/screen';
+import { type BattleScreen, screen } from '../general/screen';
 import { Trig } from '../general/Trig';
 import { Partner } from '../Partner';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
@@ -13,8 +12,6 @@ import { nearestUnit } from './command';
 import { canDeployUnit, isDeploying, shipDoor } from './dropShip';
 import { isInView, VIEWWINDOWWIDTH } from './view';
 
-/** The clip of the sign that points to units or the drop ship. It has a labelled frame for each `Goal`. */
-export type WayBack = MovieClip & { readonly arrow?: DisplayObject };
 type Goal = 'off' | 'soldier' | 'ship';
 
 /** The sign is also shown if its goal is in view, but closer to the edge than this. In pixels. */
@@ -53,7 +50,7 @@ function needsSign(unit: ArmyUnitInPlay | null): boolean {
   if (unit) return unit !== Battle.selectedUnit || cameraState.scrolledSinceLastMove;
   return canDeployUnit() && !isDeploying();
 }
-function point(sign: WayBack, x: number, y: number): void {
+function point(sign: BattleScreen['wayBack'], x: number, y: number): void {
   const hasSticks = Partner.isMobile && Battle.selectedUnit !== null;
   const left = hasSticks ? X_BETWEEN_STICKS.left : SIGN_MARGIN - Cor.sideMargin;
   const right = hasSticks ? X_BETWEEN_STICKS.right : VIEWWINDOWWIDTH + Cor.sideMargin - SIGN_MARGIN;

@@ -1,5 +1,8 @@
+import type { Clips } from 'film-clips';
 import { registered } from '../../kernel/asc';
-import type { MovieClip } from '../../playerglobal/flash';
 
+/** The name of one of the film's clips, without its package. */
+export type ClipName = keyof Clips;
 /** Creates an instance of one of the film's symbols. */
-export const make = <T = MovieClip>(name: string): T => new (registered(name) as unknown as new () => T)();
+export const make = <Name extends ClipName>(name: Name | `${string}::${Name}`): Clips[Name] =>
+  new (registered(name) as unknown as new () => Clips[Name])();

@@ -8,7 +8,6 @@ import {
   type LoaderInfo,
   Mouse,
   MovieClip,
-  type Sound,
   type Stage,
   StageQuality,
   setTimeout,
@@ -25,7 +24,6 @@ import { Controller } from '../game/Controller';
 import { Config } from '../general/Config';
 import { chance } from '../general/chance';
 import { GAME_HEIGHT, GAME_WIDTH } from '../general/fitGame';
-import { make } from '../general/make';
 import { report } from '../general/report';
 import type { BattleScreen, Stock } from '../general/screen';
 import { settings } from '../general/settings';
@@ -34,6 +32,7 @@ import { Partner } from '../Partner';
 import { SoundController } from '../sound/SoundController';
 import type { VersionControl } from '../versionControl/VersionControl';
 import { finishBattlePictures, prepareBattlePictures } from './battlePictures';
+import { fix_sound_fix } from './fix_sound_fix';
 import { ROOT_FRAMES, SCREENS } from './labels';
 import { prepareNextScreen } from './nextScreen';
 
@@ -109,7 +108,7 @@ export class MainTimeline extends MovieClip {
     stage.frameRate = 24;
     // On phones, the player's first touch unlocks sound, but only if the sound system is already running. Playing a
     // silent sound starts it.
-    setTimeout(() => make<Sound>('fix_sound_fix').play()?.stop(), SOUND_DELAY);
+    setTimeout(() => new fix_sound_fix().play()?.stop(), SOUND_DELAY);
   }
   openLoader(): void {
     const stage = this.stage as Stage;

@@ -4,20 +4,20 @@ import { startBattles } from '../../../tools/testing/battle';
 import { playingClips, runFrames } from '../../../tools/testing/fakes/timelines';
 import type { MovieClip } from '../../playerglobal/flash';
 import './loops';
-import { make } from '../general/make';
+import { type ClipName, make } from '../general/make';
 import './unitStates';
 
 before(startBattles);
 
 type Clip = MovieClip & Readonly<Record<string, MovieClip | null>>;
-function show(symbol: string): Clip {
-  const clip = make<Clip>(`Skarnhold_comp_fla::${symbol}`);
+function show(symbol: ClipName): Clip {
+  const clip = make(`Skarnhold_comp_fla::${symbol}`) as Clip;
   runFrames();
   return clip;
 }
 
 test('a unit shows the movable parts that its state needs, even after they were turned', () => {
-  const seen = (symbol: string, ...parts: string[]): string[] => {
+  const seen = (symbol: ClipName, ...parts: string[]): string[] => {
     const clip = show(symbol);
     return ['idle', 'move', 'fire', 'aiming', 'die', 'idle'].map((state) => {
       clip.gotoAndStop(state);
@@ -36,8 +36,8 @@ test('a unit shows the movable parts that its state needs, even after they were 
 });
 
 test('gems show different frames, and are not updated while they are stopped', () => {
-  const gems = Array.from({ length: 60 }, () => make<MovieClip>('Skarnhold_comp_fla::coinanim_2175'));
+  const gems = Array.from({ length: 60 }, () => make('Skarnhold_comp_fla::coinanim_2175'));
   runFrames();
   assert.deepEqual([...new Set(gems.map((gem) => gem.currentFrame))].sort(), [2, 3, 4, 5, 6]);
-  assert.ok(!playingClips().some((clip) => gems.includes(clip as MovieClip)));
+  assert.ok(!playingClips().some((clip) => gems.some((gem) => gem === clip)));
 });

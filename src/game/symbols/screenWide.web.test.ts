@@ -3,7 +3,7 @@ import { test } from 'node:test';
 import films from 'made-films';
 import { stageFrames, startStage } from '../../../tools/testing/stage';
 import 'all-classes';
-import { type DisplayObject, Event, type MovieClip } from '../../playerglobal/flash';
+import { type DisplayObject, Event } from '../../playerglobal/flash';
 import { startCodec } from '../../playerglobal/native/codec/startCodec';
 import { SWF } from '../../playerglobal/native/format/swf/SWF';
 import { ByteArray } from '../../playerglobal/utils/ByteArray';
@@ -33,7 +33,7 @@ test('wide clips cover screens of any size', async () => {
     ['6234_2941', 'bg3'],
     ['6904_3211', 'bg'],
   ] as const;
-  const clips = parts.map(([symbol]) => make<MovieClip>(`Skarnhold_final_fla::Symbol${symbol}`));
+  const clips = parts.map(([symbol]) => make(`Skarnhold_final_fla::Symbol${symbol}`));
   for (const clip of clips) stage.addChild(clip).x = 100;
   await stageFrames(1);
   const read = (): string[] =>

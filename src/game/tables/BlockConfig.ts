@@ -1,4 +1,5 @@
 import { define, type int } from '../../kernel/asc';
+import type { ClipName } from '../general/make';
 
 /** Points in pixels from a block's centre: x0, y0, x1, y1 … */
 type Outline = readonly number[];
@@ -16,7 +17,7 @@ export interface BlockType {
   /** True for windows, which show broken glass behind their picture. No type is a window yet. */
   readonly isWindow: boolean;
   /** The symbol of the animation that shows over the block. */
-  readonly animation: string | null;
+  readonly animation: ClipName | null;
   /**
    * True if the block is drawn apart from others of its layer: in the solid layer behind them, in the front layer in
    * front of them.
@@ -108,7 +109,7 @@ const slope = (degrees: int, outline: Outline): BlockType => ({
   showsCracks: false,
 });
 const ceiling = (outline: Outline): BlockType => ({ ...GROUND, outline, isFloor: false, showsCracks: false });
-const swamp = (animation: string): BlockType => ({
+const swamp = (animation: ClipName): BlockType => ({
   ...GROUND,
   outline: pool(-13),
   showsCracks: false,

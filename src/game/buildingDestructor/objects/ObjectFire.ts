@@ -36,7 +36,7 @@ export class ObjectFire {
   burn(): void {
     const { object } = this;
     if (!this.time) return;
-    this.flames ??= make<MovieClip>('FireAnim');
+    this.flames ??= make('FireAnim');
     const scale = 2 * Math.min(this.time / 75, 1);
     this.flames.scaleX = scale;
     this.flames.scaleY = scale;

@@ -1,37 +1,18 @@
-// Describes the clips of level objects: those of their children that code moves or reads.
+// The clips of level objects. Their children have their names in assets/film/symbols/creatures.ts.
+import type { Clips } from 'film-clips';
 import { type DisplayObject, type MovieClip, Point, type Sprite } from '../../../playerglobal/flash';
 
-/**
- * A weapon or another part of a unit or enemy. Shots start at its `shootPoint`. Hits on its `vulnerableArea` do damage.
- */
-export interface Gun extends MovieClip {
-  readonly shootPoint?: DisplayObject | null;
-  readonly vulnerableArea?: DisplayObject | null;
-}
-/** Labels of a level object's state clip. */
-export type State = 'idle' | 'normal' | 'attack' | 'zapping' | 'cower' | 'shock' | 'dead' | 'collected';
-/** Shows a level object in one of its states. */
-export interface StateClip extends MovieClip {
-  readonly currentLabel: State;
-  readonly badgun?: Gun | null;
-  readonly badhead?: MovieClip | null;
-  readonly bossAttack?: (Gun & { readonly attacking: boolean }) | null;
-  /** The animation of an enemy that wakes up. Its last frame sets the enemy's state to "normal". */
-  readonly popup?: MovieClip | null;
-  readonly bugspawn?: MovieClip | null;
-  readonly spawnerbit?: MovieClip | null;
-  readonly collectHitArea?: DisplayObject | null;
-}
 /** A level object as drawn in battle. Its frame number is the index of its type in `ALLFRAGILEBLOCKS`, plus 1. */
-export interface ObjectClip extends MovieClip {
-  readonly unitstate: StateClip;
-  readonly vulnerableArea?: DisplayObject | null;
-  readonly aimPoint?: DisplayObject | null;
-  readonly speech?: MovieClip | null;
-  readonly healthbar?: (MovieClip & { readonly fill: DisplayObject }) | null;
-  readonly exclaimMark?: MovieClip | null;
-  readonly tip?: MovieClip | null;
-}
+export type ObjectClip = Clips['AllFragileBlocks'] & {
+  readonly unitstate: {
+    /** A head that turns half as far as the gun. No enemy has one yet. */
+    readonly badhead?: MovieClip | null;
+    /** `attacking` is set by the clip's frame scripts. */
+    readonly bossAttack: { readonly attacking: boolean } | null;
+  };
+};
+/** Labels of a level object's state clip. */
+export type State = NonNullable<ObjectClip['unitstate']['currentLabel']>;
 const origin = new Point();
 
 /** Returns the position of a part of a clip in the coordinates of `container`. */

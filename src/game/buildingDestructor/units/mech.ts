@@ -1,7 +1,7 @@
 // The mech's moves: jumps, punches, and a stomp from the air.
 import { type b2Body, b2Vec2 } from '../../../../physics/box2d';
 import type { int } from '../../../kernel/asc';
-import { Rectangle } from '../../../playerglobal/flash';
+import { type MovieClip, Rectangle } from '../../../playerglobal/flash';
 import type { CrackableBlock } from '../../box2dTiles/CrackableBlock';
 import { SOLID } from '../../box2dTiles/layers';
 import { Config } from '../../general/Config';
@@ -57,7 +57,8 @@ function begin(unit: ArmyUnitInPlay, { unitState }: UnitClip, move: MechMove): v
   unit.__mechMove = move;
   unit.__mechMoveTime = DURATION[move];
   unit.__show(JUMPS.includes(move) ? 'jump' : 'fire');
-  (unitState.mechsuitjump ?? unitState.mechsuitfire)?.gotoAndPlay(move);
+  const body: MovieClip | null = unitState.mechsuitjump ?? unitState.mechsuitfire;
+  body?.gotoAndPlay(move);
 }
 export const jumpWithMech = (unit: ArmyUnitInPlay, clip: UnitClip): void => begin(unit, clip, 'jump');
 
@@ -126,7 +127,7 @@ function updateStomp(unit: ArmyUnitInPlay, clip: UnitClip, body: b2Body): void {
   unit.__fallSpeed = velocity.y;
   if (ground.length || isStanding) {
     begin(unit, clip, 'pounddown');
-    clip.unitState.mechsuitfire?.poundanim.gotoAndPlay('pounddown');
+    clip.unitState.mechsuitfire?.poundanim?.gotoAndPlay('pounddown');
     unit.mechPaused = POUND;
   } else if (velocity.y > 0 && velocity.y < FASTEST) velocity.y *= 2;
 }
