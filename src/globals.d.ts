@@ -75,7 +75,7 @@ declare module 'film-clips' {
   }
   /** The type of each symbol, by its name. Children that don't exist on all frames may be null. */
   export interface Clips {}
-  /** The types of a symbol on its labels, as in `Pages['MainTimeline']['theGame']`, with the children that exist there. */
+  /** The types of a symbol on its labels, as in `Pages['MainTimeline']['theGame']`. Children that are absent there are null. */
   export interface Pages {}
 }
 /** The campaign's levels in playing order, each as an XML document with its map and texts. */

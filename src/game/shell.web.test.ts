@@ -33,7 +33,7 @@ import type { Torvane4Skarnhold } from './Torvane4Skarnhold';
 
 let stage: Stage;
 let root: BattleScreen;
-const popup = (): MovieClip => root.popup as MovieClip;
+const popup = (): MovieClip => root.getChildByName('popup') as MovieClip;
 
 /** Runs a number of frames at once, without waiting. */
 function frames(count: number): void {

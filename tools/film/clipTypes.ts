@@ -19,15 +19,17 @@ export function clipTypes({ symbols }: Film): string {
     if (names.length === 1 && !name.startsWith('~')) return `Clips['${name}']`;
     return typeOf(names.flatMap((other) => symbols[other] ?? []));
   }
-  /** Without `frame`, the type has the children of all frames. Those that don't exist on every frame may be null. */
+  /** Without `frame`, the type is for all frames, so the children that some frames lack may be null. */
   function typeOf(shown: readonly FilmSymbol[], frame?: number): string {
-    const labels = new Set(shown.flatMap((symbol) => Object.keys(symbol.labels)));
-    const layers = shown.flatMap((symbol) => symbol.layers).filter((layer) => !frame || covers([layer], frame));
+    const layers = shown.flatMap((symbol) => symbol.layers);
     const children = [...new Set(layers.flatMap(({ name }) => name ?? []))].map((child) => {
-      const clips = new Set(layers.flatMap(({ name, clip }) => (name === child && clip) || []));
-      const isOptional = !frame && !shown.every((symbol) => existsAlways(symbol, child));
-      return `readonly ${child}: ${clips.size ? anyOf([...clips]) : 'TextField'}${isOptional ? ' | null' : ''};`;
+      const own = layers.filter((layer) => layer.name === child && (!frame || covers([layer], frame)));
+      const clips = [...new Set(own.flatMap(({ clip }) => clip ?? []))];
+      const types = own.length ? [clips.length ? anyOf(clips) : 'TextField'] : [];
+      if (frame ? !own.length : !shown.every((symbol) => existsAlways(symbol, child))) types.push('null');
+      return `readonly ${child}: ${types.join(' | ')};`;
     });
+    const labels = new Set(shown.flatMap((symbol) => Object.keys(symbol.labels)));
     const clip = labels.size ? `Clip<${[...labels].map((label) => `'${label}'`).join(' | ')}>` : 'Clip';
     return children.length ? `${clip} & { ${children.join(' ')} }` : clip;
   }

@@ -24,7 +24,7 @@ const strikes = [
 ] as const;
 /** The layers of the whole battle screen, from bottom to top. */
 export const battleScreen = [
-  clip('sky_back_1_3122', { name: 'sky' }),
+  clip('sky_back_1_3122', { name: 'sky' }), // replaces the landscape when the quality is low
   ...['gameContainer', 'particleClip', 'particleClip2'].map((name) => clip(blank, { name })),
   clip('arrow_overlay_tween_3134', { name: 'arrows_overlay' }),
   clip(tag(0.5), { name: 'selectedUnitInfo', at: place(-1000, -1000) }),

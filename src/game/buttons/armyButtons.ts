@@ -40,7 +40,7 @@ import type { SimpleButton } from './SimpleButton';
 const holderOf = ({ parent }: { readonly parent: unknown }): MovieClip => parent as MovieClip;
 const slotOf = (button: SimpleButton): TroopSlot => holderOf(holderOf(button)) as TroopSlot;
 const popup = (page: ArmyPage) => (): void => screen.root?.popup?.gotoAndStop(page);
-const memorial = (page: string) => (): void => screen.root?.memorial?.gotoAndStop(page);
+const memorial = (page: 'on' | 'off') => (): void => screen.root?.memorial?.gotoAndStop(page);
 
 /** Air strikes and medics that can be bought, by the names of their buttons. */
 const WARES = new Map<string, { type: UnitType; counter: WareCounter; page: ArmyPage }>([

@@ -1,10 +1,10 @@
-import type { Pages } from 'film-clips';
+import type { Clips, Pages } from 'film-clips';
 import type { MainTimeline } from '../symbols/MainTimeline';
 
 /** The root timeline while it shows a battle. */
 export type BattleScreen = MainTimeline & Pages['MainTimeline']['theGame'];
 /** The clip of a special weapon. It shows how many are left. */
-export type Stock = BattleScreen['medicButton'];
+export type Stock = Clips['medics_button'];
 /** Shows the name, rank and health of a unit. */
 export type UnitInfo = BattleScreen['selectedUnitInfo'];
 

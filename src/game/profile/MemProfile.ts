@@ -60,4 +60,4 @@ export class MemProfile extends MovieClip {
     });
   }
 }
-addScripts('', { memProf: { 1: (clip: MemProfile) => clip.init() } });
+addScripts('', { memProf: { 1: (clip) => (clip as MovieClip as MemProfile).init() } });

@@ -1,3 +1,4 @@
+import type { Clips } from 'film-clips';
 import { Velmora } from '../../buttons/Velmora';
 import { define, registered, trace } from '../../kernel/asc';
 import {
@@ -11,7 +12,6 @@ import {
   type Stage,
   StageQuality,
   setTimeout,
-  type TextField,
   URLRequest,
 } from '../../playerglobal/flash';
 import { resetSelectedTroops, updateTroopSelectScreen } from '../buildingDestructor/army/troops';
@@ -25,7 +25,7 @@ import { Config } from '../general/Config';
 import { chance } from '../general/chance';
 import { GAME_HEIGHT, GAME_WIDTH } from '../general/fitGame';
 import { report } from '../general/report';
-import type { BattleScreen, Stock } from '../general/screen';
+import type { BattleScreen } from '../general/screen';
 import { settings } from '../general/settings';
 import type { Transitioner } from '../general/Transitioner';
 import { Partner } from '../Partner';
@@ -42,8 +42,7 @@ import { prepareNextScreen } from './nextScreen';
  */
 const SOUND_DELAY = 500;
 
-type Clip = MovieClip | null;
-type Text = TextField | null;
+type Root = Clips['MainTimeline'];
 
 /** A module with the logo of the game's sponsor, for the loading screen. Only loaded on the sponsor's website. */
 interface Branding extends DisplayObject {
@@ -65,29 +64,29 @@ interface ScoreApi extends DisplayObject {
 export class MainTimeline extends MovieClip {
   // children of several screens
   declare transition: Transitioner;
-  declare popup: Clip;
-  declare gameSavedMessage: (MovieClip & { readonly unsaved?: { readonly reason?: TextField } }) | null;
+  declare popup: Root['popup'];
+  declare gameSavedMessage: Root['gameSavedMessage'];
   // child of the loading screen
-  declare loadBar: (MovieClip & { readonly percentage: TextField }) | null;
+  declare loadBar: Root['loadBar'];
   // child of the screen "menu": shows the game's version
   declare VCClip: VersionControl | null;
   // children of the screen "levelSetUp", on which the player prepares the army for a mission
-  declare memorial: Clip;
-  declare memorialButton: Clip;
-  declare totalFunds: Text;
-  declare totalScore: Text;
-  declare unitName: Text;
-  declare unitMissions: Text;
-  declare unitKills: Text;
-  declare airstrike: Stock | null;
-  declare nepalm: Stock | null;
-  declare medic: Stock | null;
-  declare buyButton: Clip;
-  declare sellButton: Clip;
+  declare memorial: Root['memorial'];
+  declare memorialButton: Root['memorialButton'];
+  declare totalFunds: Root['totalFunds'];
+  declare totalScore: Root['totalScore'];
+  declare unitName: Root['unitName'];
+  declare unitMissions: Root['unitMissions'];
+  declare unitKills: Root['unitKills'];
+  declare airstrike: Root['airstrike'];
+  declare nepalm: Root['nepalm'];
+  declare medic: Root['medic'];
+  declare buyButton: Root['buyButton'];
+  declare sellButton: Root['sellButton'];
   declare startMissionButton: SimpleButton | null;
   // children of the screen after the last mission
-  declare finalScore: Text;
-  declare submitScoreButton: Clip;
+  declare finalScore: Root['finalScore'];
+  declare submitScoreButton: Root['submitScoreButton'];
 
   declare LogoView: DisplayObject | null;
   declare MoreView: DisplayObject | null;

@@ -1,7 +1,8 @@
 // Frame scripts of the army's screens and of the panel in battle. Most of them call a function that fills their clip
 // with data.
+import type { Pages } from 'film-clips';
 import { int as toInt } from '../../kernel/asc';
-import type { DisplayObject, MovieClip, Stage, TextField } from '../../playerglobal/flash';
+import type { Stage } from '../../playerglobal/flash';
 import { showGeneratingBriefing, showMissionInfo, showReport } from '../buildingDestructor/army/briefing';
 import { showMemorialPage } from '../buildingDestructor/army/memorial';
 import { initSellPopup, populateBuyScreen, setupRenamerBox } from '../buildingDestructor/army/shop';
@@ -20,19 +21,9 @@ import { ARMY_PAGES, PANEL_PAGES } from './labels';
 import { sound } from './scripts';
 import { addScripts, type Script } from './symbols';
 
-/** Returns a frame script that passes the clip to `act`, which fills it with data. */
-const fill =
-  <T>(act: (clip: T) => void): Script =>
-  (clip) =>
-    act(clip as unknown as T);
-type WaitingMessage = MovieClip & {
-  readonly genScreen: Parameters<typeof showGeneratingBriefing>[0] & {
-    readonly forThumbs: DisplayObject;
-    readonly forKeys: DisplayObject;
-  };
-};
-type ScorePage = MovieClip & { readonly submitScoreButton: MovieClip };
-const offerScore = ({ submitScoreButton }: ScorePage): void => {
+type Popup = Pages['setup_popup_3109'];
+type Panel = Pages['ingamePanelContent_2613'];
+const offerScore = ({ submitScoreButton }: Popup['briefing'] | Panel['gameover']): void => {
   if (!GameState.campaign.scoreChanged) submitScoreButton.gotoAndStop('off');
 };
 /** Called when the report of a mission opens. */
@@ -42,27 +33,28 @@ function playJingle(sound: string): void {
 }
 
 addScripts('Skarnhold_comp_fla', {
-  unitInfo_new_2629: { 10: fill(displayUnitInfo_setup) },
+  unitInfo_new_2629: { 10: displayUnitInfo_setup },
   setup_popup_3109: {
-    [ARMY_PAGES.briefing](popup: ScorePage & { readonly missionPic: MovieClip }) {
+    [ARMY_PAGES.briefing](popup: Popup['briefing']) {
       showMissionInfo();
       popup.missionPic.gotoAndStop(Controller.getLevelNumber());
       offerScore(popup);
     },
-    [ARMY_PAGES.buy]: fill(populateBuyScreen),
+    [ARMY_PAGES.buy]: populateBuyScreen,
     [ARMY_PAGES.notEnoughCash]: sound('notify'),
   },
-  sellPopup_3113: { 1: fill(initSellPopup) },
-  renamer_box_3111: { 1: fill(setupRenamerBox) },
+  sellPopup_3113: { 1: initSellPopup },
+  renamer_box_3111: { 1: setupRenamerBox },
   /** The button is visible only if a portal accepts scores. */
   submitscore_button_2627: {
     1(clip) {
       clip.visible = screen.root?.vrxInited ?? false;
     },
   },
-  memorial_3096: { 7: fill(showMemorialPage) },
+  memorial_3096: { 7: showMemorialPage },
   pleasewait_mess_3190: {
-    1({ genScreen }: WaitingMessage) {
+    1({ genScreen }) {
+      if (!genScreen) return;
       showGeneratingBriefing(genScreen);
       genScreen.forThumbs.visible = Partner.isMobile;
       genScreen.forKeys.visible = !Partner.isMobile;
@@ -72,16 +64,16 @@ addScripts('Skarnhold_comp_fla', {
     },
   },
   ingamePanelContent_2613: {
-    [PANEL_PAGES.gameover](page: ScorePage & { readonly totalScore: TextField }) {
+    [PANEL_PAGES.gameover](page: Panel['gameover']) {
       page.totalScore.text = String(GameState.getTotalScore());
       offerScore(page);
       playJingle('gameover');
     },
-    [PANEL_PAGES.levelcomplete](page: Parameters<typeof showReport>[0]) {
+    [PANEL_PAGES.levelcomplete](page: Panel['levelcomplete']) {
       showReport(page);
       playJingle('levelcomplete');
     },
-    [PANEL_PAGES.deploy](page: MovieClip & { readonly gr: DisplayObject }) {
+    [PANEL_PAGES.deploy](page: Panel['deploy']) {
       updateTroopDeployScreen(page);
       page.gr.visible = !Partner.isMobile;
     },
@@ -91,7 +83,6 @@ addScripts('Skarnhold_comp_fla', {
 addScripts('', {
   /** Shows a picture of the unit that the button creates. */
   temp_spawnUnitButton: {
-    1: ({ name, unit_icon }: MovieClip & { readonly unit_icon: MovieClip | null }) =>
-      unit_icon?.gotoAndStop(toInt(name?.slice(1)) || 1),
+    1: ({ name, unit_icon }) => unit_icon.gotoAndStop(toInt(name?.slice(1)) || 1),
   },
 });

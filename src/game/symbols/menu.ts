@@ -1,6 +1,7 @@
 // Popups and panels of the menu, and the help pages.
+import type { Pages } from 'film-clips';
 import { define } from '../../kernel/asc';
-import { type DisplayObject, MovieClip, type TextField } from '../../playerglobal/flash';
+import { MovieClip } from '../../playerglobal/flash';
 import { campaignIn } from '../campaign/campaigns';
 import { START_CASH } from '../campaign/slotRecord';
 import { Options } from '../game/Options';
@@ -9,20 +10,13 @@ import { SAVES_PAGES } from './labels';
 import { hide } from './scripts';
 import { addScripts } from './symbols';
 
-interface Slot extends MovieClip {
-  readonly slotID: TextField;
-  readonly cash: TextField;
-  readonly units: TextField;
-  readonly score: TextField;
-  readonly emptyMessage: MovieClip;
-  readonly reset: DisplayObject;
-}
+type Popup = Pages['saveSlotPopup_3051']['chooseSlot'];
 
 /** The popup in which the player chooses one of the three campaigns. */
 export class saveSlotPopup_3051 extends MovieClip {
-  declare s0: Slot;
-  declare s1: Slot;
-  declare s2: Slot;
+  declare s0: Popup['s0'];
+  declare s1: Popup['s1'];
+  declare s2: Popup['s2'];
   /** Shows a summary of each campaign. */
   showCampaigns(): void {
     for (const [number, slot] of [this.s0, this.s1, this.s2].entries()) {
@@ -47,21 +41,18 @@ export class saveSlotPopup_3051 extends MovieClip {
   }
 }
 
-type OptionsPanel = MovieClip & { readonly fpVersion: TextField };
-type HelpPage = MovieClip & { readonly t1: DisplayObject; readonly t2: DisplayObject; readonly t1_mob: DisplayObject };
 addScripts('Skarnhold_comp_fla', {
   optionsPanel_3054: {
     1: (panel) => Options.init(panel),
-    5({ fpVersion }: OptionsPanel) {
+    5({ fpVersion }: Pages['optionsPanel_3054']['on']) {
       Options.updateOptionsDisplay();
       fpVersion.visible = false;
     },
   },
   helpScreenContent_2692: {
-    2({ t1, t2, t1_mob }: HelpPage) {
-      t1.visible = !Partner.isMobile;
-      t2.visible = !Partner.isMobile;
-      t1_mob.visible = Partner.isMobile;
+    2({ t1, t2, t1_mob }) {
+      for (const text of [t1, t2]) if (text) text.visible = !Partner.isMobile;
+      if (t1_mob) t1_mob.visible = Partner.isMobile;
     },
   },
   highscore_button_container_3019: { 1: hide },

@@ -1,21 +1,19 @@
 // Frame scripts of messages, the crosshair and the intro, and the class of the sky.
+import type { Clips } from 'film-clips';
 import { define } from '../../kernel/asc';
-import type { DisplayObject, MovieClip, Stage, TextField } from '../../playerglobal/flash';
+import type { DisplayObject, MovieClip, Stage } from '../../playerglobal/flash';
 import { results } from '../buildingDestructor/battleState';
 import { Partner } from '../Partner';
 import { type Screen, WideClip } from './screenWide';
 import { addScripts, type Script } from './symbols';
 
-type AreaClear = MovieClip & { readonly mess: DisplayObject };
 const showMessage =
   (alpha: number): Script =>
-  ({ mess }: AreaClear) => {
+  ({ mess }: Clips['areaClearAnim_3141']) => {
     mess.alpha = alpha;
   };
 /** Fades the message out from frame 42 to frame 51. */
 const fading = Object.fromEntries(Array.from({ length: 10 }, (_, i) => [42 + i, showMessage((9 - i) / 10)]));
-type Combo = MovieClip & { readonly comboClip: { readonly comboText: TextField } };
-type Crosshair = MovieClip & { readonly desC: DisplayObject; readonly mobC: DisplayObject };
 /** The frame of the save notice that tells the player that saving has failed. */
 const UNSAVED = 3;
 const setFrameRate = (clip: MovieClip, rate: number): void => {
@@ -25,7 +23,7 @@ const setFrameRate = (clip: MovieClip, rate: number): void => {
 addScripts('Skarnhold_comp_fla', {
   areaClearAnim_3141: { 1: showMessage(1), 2: showMessage(1), ...fading },
   comboAnim_3139: {
-    2({ comboClip }: Combo) {
+    2({ comboClip }) {
       comboClip.comboText.text = `combo x${results.lastCombo}`;
     },
   },
@@ -37,7 +35,7 @@ addScripts('Skarnhold_comp_fla', {
     },
   },
   target_3184: {
-    1({ desC, mobC }: Crosshair) {
+    1({ desC, mobC }) {
       if (Partner.isMobile) desC.visible = false;
       mobC.visible = false;
     },

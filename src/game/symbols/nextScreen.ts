@@ -42,7 +42,7 @@ const STOPS: ReadonlyMap<string, () => Stops> = new Map([
  */
 function stopsOfArmy(): Stops {
   const [soldier] = GameState.campaign.currentArmy;
-  return new Map([
+  return new Map<string, string | int>([
     ['missionPic', GameState.__nextLevel],
     ['t1', soldier ? 'unitInfo' : 'vacant'],
     ['icon', soldier?.type.icon ?? 1],

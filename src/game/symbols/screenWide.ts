@@ -94,7 +94,7 @@ addScripts('Skarnhold_final_fla', {
   Symbol8_3041: { 1: needsMoreGames },
   /** The button for moving the view back to the drop ship. */
   Symbol2896_756: {
-    1({ m1, m1_mob }: MovieClip & { readonly m1: DisplayObject; readonly m1_mob: DisplayObject }) {
+    1({ m1, m1_mob }) {
       m1.visible = !Partner.isMobile;
       m1_mob.visible = Partner.isMobile;
     },

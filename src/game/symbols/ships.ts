@@ -1,13 +1,13 @@
 // Frame scripts of the drop ship and of the airlift.
-import type { DisplayObject, MovieClip } from '../../playerglobal/flash';
+import type { Clips } from 'film-clips';
 import { addSmokeUp } from '../buildingDestructor/effects';
 import { chance } from '../general/chance';
 import { removeSelf, sound } from './scripts';
-import { addScripts, type Script } from './symbols';
+import { addScripts } from './symbols';
 
-type Ship = MovieClip & { readonly steam1: DisplayObject; readonly steam2: DisplayObject };
+type Ship = Clips['DropShip'];
 /** Adds smoke at both vents of the ship, at slightly random positions. */
-const puff: Script = ({ x, y, steam1, steam2 }: Ship) => {
+const puff = ({ x, y, steam1, steam2 }: Ship): void => {
   for (const vent of [steam1, steam2]) addSmokeUp(x + vent.x + chance.below(5), y + vent.y + chance.below(5));
 };
 const PUFFS = [...Array.from({ length: 15 }, (_, i) => 25 + i), 41, 42, 43, 45, 46, 48, 50];
@@ -16,7 +16,7 @@ addScripts('', {
   DropShip: {
     2: sound('dropshipland'),
     ...Object.fromEntries(PUFFS.map((frame) => [frame, puff])),
-    40(ship: Ship) {
+    40(ship) {
       puff(ship);
       sound('dropshiplanded')(ship);
     },
@@ -26,7 +26,7 @@ addScripts('', {
 addScripts('Skarnhold_comp_fla', {
   // the helicopter of the airlift is an unarmed one
   redCross_chopper_3491: {
-    1({ choppa }: MovieClip & { readonly choppa: DisplayObject }) {
+    1({ choppa }) {
       choppa.alpha = 0;
     },
   },

@@ -21,22 +21,21 @@
 //   }
 //
 // Scripts of labels take their frames from labels.ts, as do the drawings.
+import type { Clips } from 'film-clips';
 import films, { type MadeSymbol } from 'made-films';
 import { type AnyClass, catalogInfo, className, define, type int, recordOfClass, registered } from '../../kernel/asc';
 import { MovieClip } from '../../playerglobal/flash';
+import type { ClipName } from '../general/make';
 
-/**
- * A function that a clip calls when it reaches a certain frame. Its parameter can have a more specific type than
- * `MovieClip`.
- */
-export type Script = { run(clip: MovieClip): void }['run'];
-type Scripts = Readonly<Record<int, Script>>;
+/** A function that a clip calls when it reaches a certain frame. Its parameter can have a more specific type. */
+export type Script<Clip = MovieClip> = { run(clip: Clip): void }['run'];
+type Scripts<Clip = MovieClip> = Readonly<Record<int, Script<Clip>>>;
 type ClipClass = typeof MovieClip & AnyClass;
 
 const rows = new Map<string, Scripts>();
 
 /** Registers frame scripts by the names of their symbols. `packageName` is '' for symbols without a package. */
-export function addScripts(packageName: string, table: Readonly<Record<string, Scripts>>): void {
+export function addScripts(packageName: string, table: { readonly [Name in ClipName]?: Scripts<Clips[Name]> }): void {
   for (const [name, scripts] of Object.entries(table))
     rows.set(packageName ? `${packageName}::${name}` : name, scripts);
 }

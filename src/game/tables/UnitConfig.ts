@@ -1,3 +1,4 @@
+import type { Clips } from 'film-clips';
 import { define, type int } from '../../kernel/asc';
 import { defaultNames, girlNames } from './unitNames';
 
@@ -43,7 +44,7 @@ export interface UnitType {
   readonly name: string;
   readonly cost: number;
   /** The label or frame number of the unit's icon. */
-  readonly icon: string | int;
+  readonly icon: NonNullable<Clips['uniticons_2637']['currentLabel']> | int;
   /** The names from which a new unit gets its own. The last one is never chosen. */
   readonly names: readonly string[];
   /** True if the unit can be promoted. */

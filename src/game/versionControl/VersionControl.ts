@@ -1,3 +1,4 @@
+import type { Pages } from 'film-clips';
 import { define } from '../../kernel/asc';
 import {
   Event,
@@ -104,8 +105,8 @@ export class showPromptButton extends SimpleButton {
 }
 addScripts('', {
   VersionControlClip: {
-    26({ v_num_new, newVersionString }: VersionControl & { readonly v_num_new: TextField }) {
-      v_num_new.text = `v${newVersionString}`;
+    26(clip: Pages['VersionControlClip']['newVersionFound']) {
+      clip.v_num_new.text = `v${(clip as MovieClip as VersionControl).newVersionString}`;
     },
   },
 });

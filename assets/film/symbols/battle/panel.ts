@@ -145,6 +145,7 @@ symbol('ingamePanelContent_2613', {
       clip(hoppingCaptive(0, 0.4), { at: place(574, 140, 0, 1.25) }),
       clip('medals_1283', { name: 'medal', at: place(488, 128, 0, 2.6) }),
       text('', { name: 'medalInfo', lines: true, align: 'center', w: 228, h: 66, at: place(374, 176) }),
+      // the report names the fallen units, too, but scrolls them out of sight
       text('', { name: 'fallen', lines: true, align: 'center', colour: '#c3cdf0', w: 228, h: 46, at: place(374, 233) }),
       body('This mission', 386, 278, 110),
       digits('levelScore', 490, 277, 104, { align: 'right', colour: GOLD }),

@@ -156,6 +156,7 @@ symbol('unitInfo_new_2629', {
     clip('selectedBoxcopy_2633', { name: 'selectedHilight' }),
     clip('unavailableBox_2634', { name: 'unavailableHilight', on: 'unitInfo' }),
     clip(gone, { name: 'gone' }),
+    // an invisible copy of `upgradeButton`, which the game keeps on the same frame
     clip('unitupgradeButtonStatescopy_2679', { name: 'upgradeButton2', on: 'unitInfo', at: place(49, 54) }),
     clip('unitupgradeButtonStates_2680', { name: 'upgradeButton', on: 'unitInfo', at: place(49, 54) }),
     clip('hp_inc_messanim_2681', { name: 'hp_inc_mess', on: 'unitInfo', at: place(52, 46) }),

@@ -318,6 +318,7 @@ symbol('mechsuitstandfight_1058', {
     shockWave(76, 18),
     dust(76),
     leaves(76),
+    // a punch hits everything that overlaps this area
     zone('hitzone', 18, -34, 52, 60, { on: '8-14 38-43 75-82 155-160' }),
     clip('mechsuitgroundpound_1107', { name: 'poundanim', on: '141-' }),
   ],

@@ -1,4 +1,5 @@
 // Texts about a mission: the briefing before it, the loading screen, and the report after it.
+import type { Clips, Pages } from 'film-clips';
 import { Event, type MovieClip, type TextField } from '../../../playerglobal/flash';
 import { GameState } from '../../campaign/GameState';
 import { Controller } from '../../game/Controller';
@@ -29,9 +30,8 @@ function describeLevel(): string {
 // the briefing before a mission
 
 const briefing = new Typing();
-type BriefingPage = MovieClip & Results & { readonly missionBriefTitle: TextField; readonly briefing: TextField };
-const briefingField = (): TextField | null =>
-  (screen.root?.popup?.getChildByName('briefing') as unknown as TextField | null | undefined) ?? null;
+type BriefingPage = Pages['setup_popup_3109']['briefing'];
+const briefingField = (): TextField | null => screen.root?.popup?.briefing ?? null;
 
 export function showMissionInfo(): void {
   const popup = screen.root?.popup as BriefingPage | null | undefined;
@@ -48,9 +48,7 @@ export function typeOutMissionBriefing(): void {
   if (field && !briefing.isDone) briefing.advance(field);
   else screen.root?.removeEventListener(Event.ENTER_FRAME, typeOutMissionBriefing);
 }
-export function showGeneratingBriefing(
-  page: MovieClip & Results & { readonly missionTitle: TextField; readonly briefing: TextField },
-): void {
+export function showGeneratingBriefing(page: Clips['Symbol6904_3211']): void {
   page.missionTitle.text = `LOADING MISSION ${Controller.getLevelNumber()}`;
   page.briefing.text = describeLevel();
   showResults(page);
@@ -65,16 +63,7 @@ const NAMED = 4;
 const count = (n: number, what: string): string => `${n} ${what}${n > 1 ? 's' : ''}`;
 
 const debriefing = new Typing();
-type DebriefingPage = MovieClip &
-  Results & {
-    readonly debriefing: TextField;
-    readonly medalInfo: TextField;
-    /** Names the fallen units. The report names them, too, but scrolls them out of sight. */
-    readonly fallen: TextField;
-    readonly submitScoreButton: MovieClip;
-    /** An animation that starts when the report is complete. */
-    readonly stamp?: MovieClip;
-  };
+type DebriefingPage = Pages['ingamePanelContent_2613']['levelcomplete'];
 let page: DebriefingPage | null = null;
 
 /** Shows the report of a won mission. */

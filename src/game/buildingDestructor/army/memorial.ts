@@ -1,13 +1,13 @@
+import type { Pages } from 'film-clips';
 import type { int } from '../../../kernel/asc';
-import type { MovieClip, TextField } from '../../../playerglobal/flash';
+import type { MovieClip } from '../../../playerglobal/flash';
 import type { ArmyUnit } from '../../campaign/ArmyUnit';
 import { GameState } from '../../campaign/GameState';
-import { drawUnit, type UnitPicture } from './troops';
+import { drawUnit } from './troops';
 
-const MEMSPERPAGE = 4;
-type Statistics = MovieClip &
-  Readonly<Record<'missionCount' | 'killsCount' | 'starsCount' | 'bestCombo' | 'civsCount', TextField>>;
-export type Memorial = MovieClip & { readonly prevPage: MovieClip; readonly nextPage: MovieClip };
+/** The numbers of the units on a page. */
+const PLACES = [1, 2, 3, 4] as const;
+type Memorial = Pages['memorial_3096']['on'];
 
 /** The memorial and its current page, for the buttons that turn the pages. */
 let shown: { readonly memorial: Memorial; readonly page: int } | null = null;
@@ -19,14 +19,14 @@ function show(clip: MovieClip, isVisible: boolean): void {
 /** Shows a page of the memorial. Pages count from 1. */
 export function showMemorialPage(memorial: Memorial, page: int = 1): void {
   shown = { memorial, page };
-  const first = (page - 1) * MEMSPERPAGE;
+  const first = (page - 1) * PLACES.length;
   const { deadUnits } = GameState.campaign;
   memorial.prevPage.gotoAndStop(page > 1 ? 'on' : 'off');
-  memorial.nextPage.gotoAndStop(first + MEMSPERPAGE < deadUnits.length ? 'on' : 'off');
-  for (let place = 1; place <= MEMSPERPAGE; place++) {
+  memorial.nextPage.gotoAndStop(first + PLACES.length < deadUnits.length ? 'on' : 'off');
+  for (const place of PLACES) {
     const unit = deadUnits[first + place - 1];
-    const picture = memorial.getChildByName(`p${place}`) as UnitPicture;
-    const statistics = memorial.getChildByName(`s${place}`) as Statistics;
+    const picture = memorial[`p${place}`];
+    const statistics = memorial[`s${place}`];
     show(picture, unit !== undefined);
     show(statistics, unit !== undefined);
     if (!unit) continue;
@@ -34,7 +34,7 @@ export function showMemorialPage(memorial: Memorial, page: int = 1): void {
     showStatistics(statistics, unit);
   }
 }
-function showStatistics(texts: Statistics, unit: ArmyUnit): void {
+function showStatistics(texts: Memorial['s1'], unit: ArmyUnit): void {
   unit.kills = Math.max(unit.kills, unit.bestCombo);
   texts.missionCount.text = String(unit.missions);
   texts.killsCount.text = String(unit.kills);

@@ -1,4 +1,5 @@
 // The shop: buys, sells, promotes and renames units, and buys strikes and medics.
+import type { Pages } from 'film-clips';
 import type { int } from '../../../kernel/asc';
 import type { MovieClip, TextField } from '../../../playerglobal/flash';
 import { ArmyUnit } from '../../campaign/ArmyUnit';
@@ -43,7 +44,7 @@ export function refuseFor(cost: number): void {
  * Shows the prices of all units. Buttons of units that can't be bought now are faded, but still react: a click shows
  * the reason.
  */
-export function populateBuyScreen(popup: MovieClip & { readonly totalFunds: TextField }): void {
+export function populateBuyScreen(popup: Pages['setup_popup_3109']['buy']): void {
   popup.totalFunds.text = money(GameState.campaign.cash);
   for (const [index, { cost }] of UnitConfig.ALLUNITS.entries()) {
     const price = textIn(popup, `p${index + 1}`);

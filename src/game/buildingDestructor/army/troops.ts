@@ -1,5 +1,6 @@
 // Shows the army in up to twelve slots, which are clips named "t1" to "t12": before a mission and on the panels in
 // battle.
+import type { Clips, Pages } from 'film-clips';
 import { type int, int as toInt, trace } from '../../../kernel/asc';
 import type { DisplayObject, MovieClip, TextField } from '../../../playerglobal/flash';
 import type { SimpleButton } from '../../buttons/SimpleButton';
@@ -13,25 +14,9 @@ import { UnitConfig } from '../../tables/UnitConfig';
 import { Battle } from '../battleState';
 
 /** The picture of a unit, in a slot or on the memorial. */
-export interface UnitPicture extends MovieClip {
-  readonly unitName: TextField;
-  readonly unitHP: TextField;
-  /** Has a labelled frame for each type of unit. */
-  readonly icon: MovieClip;
-  readonly rank: MovieClip;
-}
+type UnitPicture = Pick<Clips['unitInfo_memorial_3106'], 'unitName' | 'unitHP' | 'icon' | 'rank'>;
 /** A slot for a unit. It is on its frame "vacant" if it is empty, otherwise on "unitInfo". */
-export interface TroopSlot extends UnitPicture {
-  /** Shows one of the frames of `Upgrade`. On the frame OFFERED, it contains the button that promotes the unit. */
-  readonly upgradeButton: MovieClip & { readonly upgradeButton?: { readonly price: TextField } };
-  /** An invisible copy of `upgradeButton`. It has no function, but is kept on the same frame. */
-  readonly upgradeButton2: MovieClip;
-  readonly selectedHilight: MovieClip;
-  readonly unavailableHilight: MovieClip;
-  readonly hp_inc_mess: MovieClip;
-  /** Frame 1: empty. Frame 2: covers the slot and names a unit that has died. */
-  readonly gone: MovieClip & { readonly unitName: TextField };
-}
+export type TroopSlot = Pages['unitInfo_new_2629']['unitInfo'];
 /**
  * Frames of a slot's `upgradeButton`. TOP_RANK: the unit has the highest rank. OFFERED: it can be promoted. NONE:
  * nothing is shown, because the unit has no ranks or a battle is on.
@@ -90,7 +75,7 @@ function showGone({ gone }: TroopSlot, unit: ArmyUnit | undefined): void {
   gone.mouseEnabled = false; // clicks pass through to the slot
   gone.mouseChildren = false;
   gone.gotoAndStop(unit ? 2 : 1);
-  if (unit) gone.unitName.text = unit.__title;
+  if (unit && gone.unitName) gone.unitName.text = unit.__title;
 }
 
 /**
