@@ -1,6 +1,7 @@
+import type { Clips } from 'film-clips';
 import { b2Vec2 } from '../../../physics/box2d';
 import { define, type int } from '../../kernel/asc';
-import type { MovieClip, Sprite } from '../../playerglobal/flash';
+import type { Sprite } from '../../playerglobal/flash';
 import { basicTile, cornersOf } from '../box2dTiles/basicTile';
 import { CollisionFilterDefs as Filter } from '../box2dTiles/CollisionFilterDefs';
 import { Config } from '../general/Config';
@@ -81,7 +82,7 @@ export class CannonBall extends basicTile {
     this.shapeCollisionFilterMask = Filter.BADBULLETSMASK & Filter.GOODBULLETSMASK;
   }
   /** Adds the shot and its clip to the battle. The position is in pixels, the velocity in metres a second. */
-  __launch(x: number, y: number, velocityX: number, velocityY: number): MovieClip {
+  __launch(x: number, y: number, velocityX: number, velocityY: number): Clips['AllAmmo'] {
     const clip = make('AllAmmo');
     clip.gotoAndStop(this.type.frame);
     this.create();

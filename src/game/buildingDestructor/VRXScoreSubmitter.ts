@@ -1,5 +1,5 @@
 import { define, type int, logFailure } from '../../kernel/asc';
-import { Event, IOErrorEvent, Loader, type LoaderInfo, type MovieClip, URLRequest } from '../../playerglobal/flash';
+import { Event, IOErrorEvent, Loader, type LoaderInfo, URLRequest } from '../../playerglobal/flash';
 import { saveCampaign } from '../campaign/campaigns';
 import { GameState } from '../campaign/GameState';
 import { saved } from '../campaign/savedRecord';
@@ -38,7 +38,7 @@ export class VRXScoreSubmitter {
       VRXScoreSubmitter.resetSubState();
       GameState.campaign.scoreChanged = false;
       saveCampaign();
-      (root.popup?.getChildByName('submitScoreButton') as MovieClip | null | undefined)?.gotoAndStop('off');
+      root.popup?.submitScoreButton?.gotoAndStop('off');
     }
   }
   static showScoreTable(): void {

@@ -1,4 +1,5 @@
 // Handles the player's pointer in the battle: its position, what is under it, and clicks.
+import type { Clips } from 'film-clips';
 import type { int } from '../../kernel/asc';
 import { type DisplayObject, Event, Mouse, MouseEvent, type MovieClip, type Stage } from '../../playerglobal/flash';
 import { Cor } from '../Cor';
@@ -86,7 +87,7 @@ export function updateAim(): void {
 
 const boarding = perBattle(() => ({
   /** The animation of a unit that boards a transport. Null if no unit is boarding. */
-  clip: null as MovieClip | null,
+  clip: null as Clips['LoadUpAnim'] | null,
   transport: null as MovieClip | null,
 }));
 /** The arrows that invite the selected unit to board a transport. All battles use the same clip. */
@@ -98,7 +99,7 @@ function board(transport: ArmyUnitInPlay, passenger: ArmyUnitInPlay): void {
   loadUnit(transport, passenger);
   if (!transport.clip || !passenger.clip) return;
   const clip = boarding.clip ?? make('LoadUpAnim');
-  (clip.getChildByName('unit') as MovieClip | null)?.gotoAndStop(passenger.clip.currentFrame);
+  clip.unit.gotoAndStop(passenger.clip.currentFrame);
   clip.x = passenger.clip.x;
   clip.y = passenger.clip.y;
   Battle.explosionContainer?.addChild(clip);

@@ -1,21 +1,15 @@
 // Finds out whether a shot or an explosion damages a level object.
-import { type DisplayObject, type MovieClip, Point } from '../../playerglobal/flash';
+import { type DisplayObject, Point } from '../../playerglobal/flash';
 import { Battle } from './battleState';
 import type { FragileBlock } from './FragileBlock';
 
-interface Armed extends MovieClip {
-  readonly vulnerableArea?: DisplayObject | null;
-}
-interface Creature extends Armed {
-  readonly unitstate?: (MovieClip & { readonly badgun?: Armed | null; readonly bossAttack?: Armed | null }) | null;
-}
 const place = new Point();
 
 /** Returns the area where hits damage the object. Null: it has no such area, or hides it at the moment. */
 export function weakSpotOf({ clip, type }: FragileBlock): DisplayObject | null {
-  const { vulnerableArea, unitstate } = clip as Creature;
-  const attack = type.isBoss ? unitstate?.bossAttack : null;
-  return vulnerableArea ?? unitstate?.badgun?.vulnerableArea ?? attack?.vulnerableArea ?? null;
+  if (!clip) return null;
+  const { badgun, bossAttack } = clip.unitstate;
+  return clip.vulnerableArea ?? badgun?.vulnerableArea ?? (type.isBoss ? bossAttack : null)?.vulnerableArea ?? null;
 }
 /**
  * Returns true if a hit at a point of the map damages the object. Objects without a weak spot can be damaged
@@ -23,7 +17,7 @@ export function weakSpotOf({ clip, type }: FragileBlock): DisplayObject | null {
  */
 export function isHitAt(object: FragileBlock, x: number, y: number): boolean {
   const spot = weakSpotOf(object);
-  if (!spot && object.type.isBoss) return (object.clip as Creature).unitstate?.currentLabel === 'idle';
+  if (!spot && object.type.isBoss) return object.clip?.unitstate.currentLabel === 'idle';
   if (!spot || !Battle.gameContainer) return true;
   place.x = x;
   place.y = y;

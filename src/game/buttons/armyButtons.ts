@@ -1,6 +1,6 @@
 // Buttons of the army's screens, and those that close the battle's panel. Some actions depend on the name of the button
 // or of its parent, such as "airstrike", "retireNo", or "upgradeButton" in the slot "t3".
-import type { MovieClip, TextField } from '../../playerglobal/flash';
+import type { MovieClip } from '../../playerglobal/flash';
 import { showCompleteBriefing } from '../buildingDestructor/army/briefing';
 import { nextMemPage, prevMemPage } from '../buildingDestructor/army/memorial';
 import {
@@ -59,7 +59,7 @@ function offer(name: string): void {
     return;
   }
   popup(ware.page)();
-  const price = screen.root?.popup?.getChildByName('cost') as unknown as TextField | null | undefined;
+  const price = screen.root?.popup?.cost;
   if (price) price.text = `$${cost}`;
 }
 function buy(button: SimpleButton): void {

@@ -1,11 +1,6 @@
+import type { Clips } from 'film-clips';
 import { define, type int } from '../../kernel/asc';
-import { type MovieClip, StageQuality, type TextField } from '../../playerglobal/flash';
-
-interface OptionsPanel extends MovieClip {
-  readonly qualityClip?: MovieClip;
-  readonly particlesClip?: MovieClip;
-  readonly message?: TextField;
-}
+import { StageQuality } from '../../playerglobal/flash';
 
 /** The graphics options and their panel. The options aren't saved: the game always starts with the highest quality. */
 export class Options {
@@ -15,7 +10,7 @@ export class Options {
   static qualitySetting: int = Options.HIGH;
   static particles = true;
   static optionsPanelOpen = false;
-  static optionsPanel: OptionsPanel | null = null;
+  static optionsPanel: Clips['optionsPanel_3054'] | null = null;
   /** The message that the panel shows when it opens. Empty: the panel keeps its own text. */
   static customOptionsMessage = '';
 
@@ -25,7 +20,7 @@ export class Options {
   }
 
   /** Called when a screen has created its options panel. The panel is closed at first. */
-  static init(panel: MovieClip): void {
+  static init(panel: Clips['optionsPanel_3054']): void {
     Options.optionsPanel = panel;
     Options.optionsPanelOpen = false;
   }

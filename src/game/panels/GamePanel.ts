@@ -1,3 +1,4 @@
+import type { Clips } from 'film-clips';
 import { define } from '../../kernel/asc';
 import { Mouse, MovieClip, type Stage, StageQuality } from '../../playerglobal/flash';
 import { Main } from '../game/Main';
@@ -7,7 +8,7 @@ import type { PanelPage } from '../symbols/labels';
 /** The panel over the battle. Each frame of `panelContent` is a page. */
 export class GamePanel extends MovieClip {
   static panelOpen = false;
-  declare panelContent: MovieClip;
+  declare panelContent: Clips['ingamePanel']['panelContent'];
   declare afterCloseFunction: (() => void) | null;
   /** True if the panel closes because the player leaves the battle, which then stays paused. */
   isLeaving = false;

@@ -19,7 +19,7 @@ import { Partner } from '../Partner';
 import { SoundController } from '../sound/SoundController';
 import { ARMY_PAGES, PANEL_PAGES } from './labels';
 import { sound } from './scripts';
-import { addScripts, type Script } from './symbols';
+import { addScripts } from './symbols';
 
 type Popup = Pages['setup_popup_3109'];
 type Panel = Pages['ingamePanelContent_2613'];

@@ -4,14 +4,14 @@
 //
 //   addScripts('Skarnhold_comp_fla', {
 //     blinkanimnew_1357: { 1: playFromAny(70) },          // scripts.ts has the usual ones
-//     comboAnim_3139: { 2: (clip: Combo) => { … } },
+//     comboAnim_3139: { 2: ({ comboClip }) => { … } },   // the film has this child
 //   });
 //
 // Symbols that need more code have a class of their own. Its registered name connects it with the symbol. `define`
 // lists the frames at which the clip stops or runs a method:
 //
 //   export class saveSlotPopup_3051 extends MovieClip {
-//     declare s0: Slot;                                    // a child; null on frames without it
+//     declare s0: Clips['saveSlotPopup_3051']['s0'];       // a child; null on frames without it
 //     showCampaigns(): void { … }
 //     static {
 //       define(this, 'Skarnhold_comp_fla::saveSlotPopup_3051', {

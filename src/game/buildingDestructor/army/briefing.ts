@@ -111,8 +111,7 @@ export function showReport(content: DebriefingPage): void {
   content.addEventListener(Event.ENTER_FRAME, typeOutBriefing);
 }
 /** Returns the text field of the report, or null if its page is closed. */
-const openField = (): TextField | null =>
-  page?.parent ? (page.getChildByName('debriefing') as unknown as TextField | null) : null;
+const openField = (): TextField | null => (page?.parent ? page.debriefing : null);
 export function typeOutBriefing(): void {
   const field = openField();
   if (field && !debriefing.isDone) {

@@ -1,5 +1,4 @@
 // Fires the weapons of the player's units.
-import type { MovieClip } from '../../../playerglobal/flash';
 import { ArmyUnit } from '../../campaign/ArmyUnit';
 import { Config } from '../../general/Config';
 import { screen } from '../../general/screen';
@@ -78,7 +77,7 @@ function shoot(unit: ArmyUnitInPlay, clip: UnitClip, spread: number): void {
   const speed = speedOfShots(unit) * (isTriple ? 0.6 + 0.4 * battleChance.random() : 1);
   const ahead = Math.cos(angle) * clip.scaleX;
   const picture = ball.__launch(x + jitter(), y + jitter(), ahead * speed, Math.sin(angle) * speed);
-  (picture.getChildByName('ammo') as MovieClip | null)?.gotoAndStop(ArmyUnit.SHOTAMMOFRAME[rank] as number);
+  picture.ammo?.gotoAndStop(ArmyUnit.SHOTAMMOFRAME[rank] as number);
   if (ammo.sound) SoundController.playSound(ammo.sound);
 }
 /** Returns the initial speed of the unit's shots, in metres a second. */

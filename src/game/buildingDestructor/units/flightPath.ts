@@ -1,7 +1,8 @@
 // Shows the path of the selected unit's next shot as a line of dots that ends at the point of impact. Only phones need
 // it, because they have no pointer to aim with.
+import type { Clips } from 'film-clips';
 import { b2Segment, type b2Shape } from '../../../../physics/box2d';
-import type { DisplayObject, MovieClip } from '../../../playerglobal/flash';
+import type { DisplayObject } from '../../../playerglobal/flash';
 import { CollisionFilterDefs as Filter } from '../../box2dTiles/CollisionFilterDefs';
 import { Config } from '../../general/Config';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
@@ -40,14 +41,6 @@ const POINTS = [
 /** All collision categories except shots, which pass through each other. */
 const SHOT_MASK = Filter.GOODBULLETSMASK & Filter.BADBULLETSMASK;
 
-/** The crosshair on phones. It turns with the aim. */
-interface Crosshair extends MovieClip {
-  /**
-   * Holds the dots in order from the unit (`FLIGHT` in assets/film/symbols/battle/pointers.ts) and, as its last child, the
-   * mark at the point of impact.
-   */
-  readonly flight?: MovieClip | null;
-}
 /** The movement of a shot's centre in one physics step, in metres. */
 const line = new b2Segment();
 const edge = new b2Segment();
@@ -55,9 +48,10 @@ const met: b2Shape[] = [];
 
 /** Places the dots along the path of the unit's next shot, and the mark at its point of impact. */
 export function showFlight(unit: ArmyUnitInPlay, clip: UnitClip): void {
-  const crosshair = Battle.crosshair as Crosshair | null;
-  const flight = crosshair?.flight;
-  if (!crosshair || !flight) return;
+  const { crosshair } = Battle;
+  if (!crosshair) return;
+  // the dots in order from the unit and, as the last child, the mark at the point of impact
+  const { flight } = crosshair;
   const { ammo } = unit.type;
   const speed = speedOfShots(unit);
   flight.visible = ammo.attack === 'shot' && speed > 0;
@@ -133,7 +127,7 @@ function stopsShots(shape: b2Shape): boolean {
  * Moves a dot to a point of `line`. `part` is 0 at the start of `line` and 1 at its end. The crosshair contains the
  * dot, so the dot's position is relative to it.
  */
-function moveTo(dot: DisplayObject, { x, y }: Crosshair, part: number): void {
+function moveTo(dot: DisplayObject, { x, y }: Clips['target_3184'], part: number): void {
   const { p1, p2 } = line;
   dot.x = (p1.x + (p2.x - p1.x) * part) * SCALE + (Battle.gameContainer?.x ?? 0) - x;
   dot.y = (p1.y + (p2.y - p1.y) * part) * SCALE + (Battle.gameContainer?.y ?? 0) - y;
