@@ -66,7 +66,7 @@ declare module 'film-clips' {
   type MovieClip = import('./playerglobal/flash').MovieClip;
   type TextField = import('./playerglobal/flash').TextField;
   /** A clip whose frames have these labels. */
-  interface Clip<Label extends string = never> extends MovieClip {
+  interface Clip<Label extends string> extends MovieClip {
     readonly currentLabel: Label | null;
     gotoAndPlay(frame: number | Label): void;
     gotoAndStop(frame: number | Label): void;
