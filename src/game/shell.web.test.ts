@@ -28,7 +28,7 @@ import type { BattleScreen } from './general/screen';
 import { settings } from './general/settings';
 import { Partner } from './Partner';
 import { GamePanel } from './panels/GamePanel';
-import { SoundController } from './sound/SoundController';
+import { SoundController, type SoundId } from './sound/SoundController';
 import type { Torvane4Skarnhold } from './Torvane4Skarnhold';
 
 let stage: Stage;
@@ -263,7 +263,7 @@ test('a sound effect that has just started is not restarted', () => {
     frames(1);
   }
   assert.deepEqual(seen, [2, 3, 4, 5, 2, 3]);
-  SoundController.playSound('nothing');
+  SoundController.playSound('nothing' as SoundId);
   frames(200);
   assert.equal(effect.currentFrame, 1);
 });

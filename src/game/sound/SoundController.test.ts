@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { SoundController } from './SoundController';
+import { SoundController, type SoundId } from './SoundController';
 
 test('an effect with several versions never plays the same one twice in a row', () => {
   const played: string[] = [];
@@ -13,7 +13,7 @@ test('an effect with several versions never plays the same one twice in a row', 
     },
   }));
   SoundController.init({ getChildByName: (name: string) => clips.find((clip) => clip.name === name) ?? null } as never);
-  const play = (id: string, times: number) => {
+  const play = (id: SoundId, times: number) => {
     for (let i = 0; i < times; i++) {
       SoundController.playSound(id);
       SoundController.playSound(id); // is ignored, because the effect has just started
@@ -26,21 +26,21 @@ test('an effect with several versions never plays the same one twice in a row', 
   assert.ok(takes.every((name, i) => name !== takes[i - 1]));
   assert.equal(new Set(takes).size, 3);
   assert.deepEqual(play('coin', 3), ['coin', 'coin', 'coin']);
-  assert.deepEqual(play('nothing', 1), []);
+  assert.deepEqual(play('nothing' as SoundId, 1), []);
   SoundController.init();
 });
 
 test('music that is turned on again plays the tune of the current screen', () => {
   const played: string[] = [];
   SoundController.init(null, { gotoAndPlay: (label: string) => played.push(label), gotoAndStop() {} } as never);
-  SoundController.playMusic('menu');
+  SoundController.playMusic('tune1');
   SoundController.toggleMusic();
   SoundController.toggleMusic();
   SoundController.toggleMusic();
-  SoundController.playMusic('battle');
-  assert.deepEqual(played, ['menu', 'menu']);
+  SoundController.playMusic('tune2');
+  assert.deepEqual(played, ['tune1', 'tune1']);
   SoundController.toggleMusic();
-  assert.deepEqual(played, ['menu', 'menu', 'battle']);
+  assert.deepEqual(played, ['tune1', 'tune1', 'tune2']);
   SoundController.stopMusic();
   SoundController.init();
 });

@@ -1,7 +1,11 @@
+import type { Clips } from 'film-clips';
 import { define, type int } from '../../kernel/asc';
 import { type MovieClip, SoundMixer } from '../../playerglobal/flash';
 import { changeRecord, saved } from '../campaign/savedRecord';
 
+/** The name of an effect: a child of the film's clip `SoundsClip`. */
+export type SoundId = Exclude<keyof Clips['SoundsClip'], keyof MovieClip>;
+type Tune = NonNullable<Clips['MusicClip']['currentLabel']>;
 /** A button that shows whether sound or music is on. */
 interface Toggle {
   update(): void;
@@ -22,20 +26,20 @@ export class SoundController {
   /** Contains a child for each effect, named by its id. */
   static soundsClip: MovieClip | null = null;
   /** Has a labelled frame for each tune. */
-  static musicClip: MovieClip | null = null;
+  static musicClip: Clips['MusicClip'] | null = null;
   static soundOn = true;
   static musicOn = true;
   /** Id of the current tune, even while music is off. */
-  static currentMusicID = '';
+  static currentMusicID: Tune | '' = '';
   // the buttons of the current screen
   static soundButton: Toggle | null = null;
   static musicButton: Toggle | null = null;
 
-  static init(soundsClip: MovieClip | null = null, musicClip: MovieClip | null = null): void {
+  static init(soundsClip: MovieClip | null = null, musicClip: Clips['MusicClip'] | null = null): void {
     SoundController.soundsClip = soundsClip;
     SoundController.musicClip = musicClip;
   }
-  static playSound(id: string): void {
+  static playSound(id: SoundId | ''): void {
     if (!SoundController.soundOn || !id) return;
     const find = (name: string) => SoundController.soundsClip?.getChildByName(name) as MovieClip | null | undefined;
     const versions = VERSIONS.flatMap((suffix) => find(id + suffix) ?? []);
@@ -47,7 +51,7 @@ export class SoundController {
     lastVersions.set(id, next);
     versions[next]?.gotoAndPlay(2);
   }
-  static playMusic(label: string): void {
+  static playMusic(label: Tune): void {
     const { musicOn, musicClip, currentMusicID } = SoundController;
     if (musicOn && musicClip && label && label !== currentMusicID) {
       SoundMixer.stopAll();

@@ -16,7 +16,7 @@ import { Controller } from '../game/Controller';
 import { Options } from '../game/Options';
 import { screen } from '../general/screen';
 import { Partner } from '../Partner';
-import { SoundController } from '../sound/SoundController';
+import { SoundController, type SoundId } from '../sound/SoundController';
 import { ARMY_PAGES, PANEL_PAGES } from './labels';
 import { sound } from './scripts';
 import { addScripts } from './symbols';
@@ -27,7 +27,7 @@ const offerScore = ({ submitScoreButton }: Popup['briefing'] | Panel['gameover']
   if (!GameState.campaign.scoreChanged) submitScoreButton.gotoAndStop('off');
 };
 /** Called when the report of a mission opens. */
-function playJingle(sound: string): void {
+function playJingle(sound: SoundId): void {
   SoundController.stopMusic();
   SoundController.playSound(sound);
 }

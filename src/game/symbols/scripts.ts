@@ -2,7 +2,7 @@
 import type { int } from '../../kernel/asc';
 import type { MovieClip } from '../../playerglobal/flash';
 import { chance } from '../general/chance';
-import { SoundController } from '../sound/SoundController';
+import { SoundController, type SoundId } from '../sound/SoundController';
 import type { Script } from './symbols';
 
 /**
@@ -24,7 +24,7 @@ export const sendParent =
   ({ parent }) =>
     (parent as MovieClip | null)?.gotoAndStop(frame);
 export const sound =
-  (id: string): Script =>
+  (id: SoundId): Script =>
   () =>
     SoundController.playSound(id);
 export const hide: Script = (clip) => {

@@ -1,5 +1,6 @@
 import type { Clips } from 'film-clips';
 import { define, type int } from '../../kernel/asc';
+import type { SoundId } from '../sound/SoundController';
 import { defaultNames, girlNames } from './unitNames';
 
 /** A type of ammunition. */
@@ -21,7 +22,7 @@ export interface AmmoType {
   /** The scale of the shot's picture if an enemy fires it. */
   readonly scale: number;
   /** The sound of the shot if one of the player's units fires it. */
-  readonly sound: string | null;
+  readonly sound: SoundId | null;
   /** True if the shot's explosion sets fire to blocks and objects instead of damaging them. */
   readonly startsFire: boolean;
   /** True if the shot strikes everything around it by lightning when it ends. */

@@ -1,6 +1,6 @@
 // What happens when level objects die: explosions and sounds. `scoring.ts` counts the deaths.
 import { CollisionFilterDefs as Filter } from '../../box2dTiles/CollisionFilterDefs';
-import { SoundController } from '../../sound/SoundController';
+import { SoundController, type SoundId } from '../../sound/SoundController';
 import { explode } from '../explosions';
 import type { FragileBlock } from '../FragileBlock';
 import { countDeath, personDied } from '../scoring';
@@ -41,7 +41,7 @@ export function die(object: FragileBlock, clip: ObjectClip): void {
   else if (object.isPerson()) personDied(type);
 }
 /** Returns the sound of the object's death, or an empty string for barrels and props. */
-function soundOf(object: FragileBlock): string {
+function soundOf(object: FragileBlock): SoundId | '' {
   if (object.isPerson()) return 'hurtsound';
   if (!object.isBaddie()) return '';
   return object.type.attack === 'spawns' ? 'blockbreaksound' : 'aliendeathsound';
