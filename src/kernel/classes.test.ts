@@ -258,7 +258,7 @@ test('an object can be placed before its constructors run, and a pool can run th
   assert.ok(c.life === 3 && c.body === body);
   assert.notEqual(new Crate(), c);
   const parent = c.__parent;
-  resetFields(c);
+  resetFields(c, (name) => name.startsWith('_'));
   construct(c);
   assert.ok(c.body === null && c.life === 3 && c.name === null && c.__parent === parent && !('extra' in c));
 });

@@ -36,15 +36,15 @@ export function construct(o: object): void {
 
 /**
  * Resets the fields of a pooled object to the state before its constructors ran. Declared fields are set to their
- * defaults, since deleting them would make the object slow. Undeclared fields are deleted, and the engine's own fields
- * stay unchanged.
+ * defaults, since deleting them would make the object slow. Undeclared fields are deleted. Fields for which `isKept`
+ * returns true stay unchanged.
  */
-export function resetFields(o: object, isOfEngine = (name: string): boolean => name.startsWith('_')): void {
+export function resetFields(o: object, isKept: (name: string) => boolean): void {
   const fields = o as Record<string, unknown>;
   const defaults = Object.getPrototypeOf(o);
   const declared = classMembers(className(o) ?? '');
   for (const key of Object.keys(fields)) {
-    if (isOfEngine(key)) continue;
+    if (isKept(key)) continue;
     if (key in defaults) fields[key] = defaults[key];
     else if (declared.has(key)) fields[key] = undefined;
     else delete fields[key];
