@@ -45,6 +45,15 @@ export function cornersOf(numbers: readonly number[]): b2Vec2[] {
   return points;
 }
 
+/** Returns the circle of a tile with the given corners and `isCircle`. */
+export function circleAround(corners: readonly b2Vec2[]): { centre: b2Vec2; radius: number } {
+  const extent = (values: number[]) => Math.max(...values) - Math.min(...values);
+  const centre = new b2Vec2();
+  for (const corner of corners) centre.Add(corner);
+  centre.Multiply(1 / corners.length);
+  return { centre, radius: Math.max(extent(corners.map(({ x }) => x)), extent(corners.map(({ y }) => y))) / 2 };
+}
+
 /**
  * Base class of everything that has a body in the battle's physics world. To add a tile to the map, set the properties
  * of its body and call `create`, then `init`.
@@ -102,13 +111,10 @@ export class basicTile implements Material {
     return body;
   }
   private makeCircle(): b2Shape {
-    const xs = this.pointList.map(({ x }) => x);
-    const ys = this.pointList.map(({ y }) => y);
-    const size = (values: number[]) => Math.max(...values) - Math.min(...values);
     const shape = new b2CircleDef();
-    shape.radius = Math.max(size(xs), size(ys)) / 2;
-    for (const corner of this.pointList) shape.localPosition.Add(corner);
-    shape.localPosition.Multiply(1 / this.pointList.length);
+    const { centre, radius } = circleAround(this.pointList);
+    shape.localPosition.SetV(centre);
+    shape.radius = radius;
     return this.__addShape(shape);
   }
   /** Adds a polygon to the body. `material`: by default, that of the tile. */
