@@ -1,4 +1,5 @@
 // Checks that a level can be built, doesn't collapse and can be won.
+import * as Layer from '../../src/game/box2dTiles/layers';
 import { BlockConfig } from '../../src/game/tables/BlockConfig';
 import { findUnsupported, SIDES } from './joints';
 import { at, type Level, layersOf, solidAt } from './level';
@@ -66,7 +67,7 @@ function checkFigures(level: Level, figures: Figures, things: Standing[], say: S
 function checkGround(level: Level, say: Say): void {
   const { main, back, columns, rows, ground } = level;
   const solid = (x: number, y: number) => solidAt(level, x, y);
-  if (layersOf(level)[1]?.[0]?.findIndex((id) => BlockConfig.ALLBLOCKS[id - 1]?.isGroundLine) !== ground)
+  if (layersOf(level)[Layer.SOLID]?.[0]?.findIndex((id) => BlockConfig.ALLBLOCKS[id - 1]?.isGroundLine) !== ground)
     say('no grass in the first column');
   for (let x = 0; x < LANDING; x++) {
     if (at(main, x, ground) !== '#') say('landing zone not flat at', x);
@@ -91,9 +92,9 @@ function checkGround(level: Level, say: Say): void {
     });
   });
   for (const { layer, x, y } of findUnsupported(level, false))
-    say('falls:', layer === 1 ? (at(main, x, y) as string) : `wall of layer ${layer}`, 'at', x, y);
+    say('falls:', layer === Layer.SOLID ? (at(main, x, y) as string) : `wall of layer ${layer}`, 'at', x, y);
   for (const { layer, x, y } of findUnsupported(level, true))
-    if (layer === 1) say('hangs:', at(main, x, y) as string, 'at', x, y);
+    if (layer === Layer.SOLID) say('hangs:', at(main, x, y) as string, 'at', x, y);
 }
 
 /** Checks that objects have a floor and enough room, and that nothing burns or explodes by itself. */

@@ -1,4 +1,5 @@
 // Finds blocks that have no connection to the ground.
+import * as Layer from '../../src/game/box2dTiles/layers';
 import { at, groundKinds, type Level } from './level';
 import { SOLID, type Solid } from './tables';
 import { placeOf } from './walk';
@@ -11,7 +12,7 @@ export const SIDES = [
 ] as const;
 
 interface Tile {
-  /** The number of the layer in the game: 0 back, 1 solid blocks, 6 front. */
+  /** The number of the layer. */
   layer: number;
   x: number;
   y: number;
@@ -27,8 +28,8 @@ interface Tile {
 export function findUnsupported(level: Level, mayNotHang: boolean): Tile[] {
   const kinds = groundKinds(level);
   const tile = (layer: number, x: number, y: number): Tile | null => {
-    if (layer !== 1) {
-      const c = at(layer ? level.front : level.back, x, y);
+    if (layer !== Layer.SOLID) {
+      const c = at(layer === Layer.FRONT ? level.front : level.back, x, y);
       return c === 'x' || c === 'w' ? { layer, x, y, solid: {} as Solid, flat: true } : null;
     }
     const c = at(level.main, x, y) ?? '';
@@ -38,7 +39,7 @@ export function findUnsupported(level: Level, mayNotHang: boolean): Tile[] {
   };
   const joins = (a: Tile, b: Tile) =>
     !((a.solid.thin || b.solid.thin) && a.y !== b.y) && (!a.solid.burns || b.flat) && (!b.solid.burns || a.flat);
-  const layers = [0, 1, 6];
+  const layers = [Layer.BACK, Layer.SOLID, Layer.FRONT];
   const key = (t: Tile) => `${t.layer},${t.x},${t.y}`;
   const supported = new Set<string>();
   const ground: Tile[] = [];
@@ -55,11 +56,16 @@ export function findUnsupported(level: Level, mayNotHang: boolean): Tile[] {
     for (const [dx, dy] of [[0, 0], ...SIDES] as const)
       for (const layer of layers) {
         const other = tile(layer, t.x + dx, t.y + dy);
-        if (!other || (layer === t.layer && !dx && !dy) || (layer !== t.layer && layer !== 1 && t.layer !== 1))
+        if (
+          !other ||
+          (layer === t.layer && !dx && !dy) ||
+          (layer !== t.layer && layer !== Layer.SOLID && t.layer !== Layer.SOLID)
+        )
           continue;
         // a wall of the back or front layer that shares its cell with a solid block is connected only to this block
-        if (layer === t.layer && layer !== 1 && tile(1, other.x, other.y)) continue;
-        if (joins(t, other) && !(mayNotHang && layer === 1 && t.layer === 1 && dy > 0)) ground.push(other);
+        if (layer === t.layer && layer !== Layer.SOLID && tile(Layer.SOLID, other.x, other.y)) continue;
+        if (joins(t, other) && !(mayNotHang && layer === Layer.SOLID && t.layer === Layer.SOLID && dy > 0))
+          ground.push(other);
       }
   }
   return others.filter((t) => !supported.has(key(t)));

@@ -1,5 +1,6 @@
 // Reads levels, which are maps of characters, and converts them to the documents that the game loads.
 import fs from 'node:fs';
+import * as Layer from '../../src/game/box2dTiles/layers';
 import { BlockConfig, type BlockId, backIds, frontIds, solidIds } from '../../src/game/tables/BlockConfig';
 import { BACK, FIGURES, FRONT, OBJECT, SOLID, type Solid } from './tables';
 
@@ -287,16 +288,16 @@ function frontId(level: Level, x: number, y: number): number {
 
 /** Block or object ids by column, then row. */
 export type Ids = number[][];
-/** Returns the ids of all cells, by the number of the layer: 0 back, 1 solid blocks, 2 objects, 6 front. */
+/** Returns the ids of all cells by the number of the layer. */
 export function layersOf(level: Level): Record<number, Ids> {
   const kinds = groundKinds(level);
   const layer = (cell: (x: number, y: number) => number): Ids =>
     Array.from({ length: level.columns }, (_, x) => Array.from({ length: level.rows }, (_, y) => cell(x, y)));
   return {
-    0: layer((x, y) => backId(level, x, y)),
-    1: layer((x, y) => solidId(level, kinds, x, y)),
-    2: layer((x, y) => objectId(level, x, y)),
-    6: layer((x, y) => frontId(level, x, y)),
+    [Layer.BACK]: layer((x, y) => backId(level, x, y)),
+    [Layer.SOLID]: layer((x, y) => solidId(level, kinds, x, y)),
+    [Layer.OBJECTS]: layer((x, y) => objectId(level, x, y)),
+    [Layer.FRONT]: layer((x, y) => frontId(level, x, y)),
   };
 }
 

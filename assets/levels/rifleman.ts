@@ -1,4 +1,5 @@
 // Proves that a level can be won with the one unit that every player has: a rifleman.
+import * as Layer from '../../src/game/box2dTiles/layers';
 import { findUnsupported } from './joints';
 import { at, type Level, load, solidAt } from './level';
 import { OBJECT, SOLID, type Thing } from './tables';
@@ -75,7 +76,7 @@ function inRubble(level: Level): Level {
   );
   const rubble = { ...level, main };
   const isOpen = (x: number, y: number): boolean => !solidAt(rubble, x, y) || !!solidAt(rubble, x, y)?.ghost;
-  const falling = findUnsupported(rubble, false).filter(({ layer }) => layer === 1);
+  const falling = findUnsupported(rubble, false).filter(({ layer }) => layer === Layer.SOLID);
   for (const { x, y } of falling.sort((a, b) => b.y - a.y)) {
     let floor = y;
     while (floor < level.rows - 1 && isOpen(x, floor + 1)) floor++;

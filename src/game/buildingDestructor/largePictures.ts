@@ -54,10 +54,11 @@ export interface LabelledFrame {
   readonly name: string | null;
   readonly frame: int;
 }
-/** The ids of a level's blocks. */
-export interface Blocks {
+/** The map of a level. */
+export interface LevelMap {
   readonly columns: int;
   readonly rows: int;
+  /** Returns the id of the block or object in a cell of a layer. 0: the cell is empty. */
   idAt(layer: int, x: int, y: int): int;
 }
 interface Place {
@@ -107,7 +108,7 @@ export function* placeLargePictures(
   frames: Map<int, int>,
   labels: readonly LabelledFrame[],
   level: int,
-  { columns, rows, idAt }: Blocks,
+  { columns, rows, idAt }: LevelMap,
 ): Generator<void> {
   const isAir = (x: int, y: int) =>
     x >= 0 && x < columns && y >= 0 && y < rows && !idAt(BACK, x, y) && AIR.includes(idAt(SOLID, x, y));

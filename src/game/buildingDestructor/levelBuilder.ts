@@ -16,7 +16,7 @@ import { ClipPreRenderer } from './ClipPreRenderer';
 import { addDropShip } from './dropShip';
 import { FragileBlock } from './FragileBlock';
 import { refreshHUD } from './hud';
-import { cellKey, placeLargePictures } from './largePictures';
+import { cellKey, type LevelMap, placeLargePictures } from './largePictures';
 import { drawBlockOnMap, drawOnMap, markOnMap, openLoadingMap } from './loadingMap';
 import { initMiniMap } from './miniMap';
 
@@ -36,65 +36,52 @@ const AROUND = [
   [-1, -1],
 ] as const;
 
-/** The level that is being built. */
-const level = {
-  columns: 0,
-  rows: 0,
-  /** The block ids of each column, separated by commas. The key "layer_6_0" stands for column 0 of layer 6. */
-  data: new Map<string, string>(),
-  /** The construction of the level. Each step of the generator builds a block or joins it to its neighbours. */
-  steps: null as Generator<void> | null,
-};
+/** The construction of the current level. Each step builds a block or joins it to its neighbours. */
+let steps: Generator<void> | null = null;
 
 /** Reads the document of a level, and prepares to build it. */
 export function loadLevel(number: int): void {
   const document = new XML(LevelData.getLevelData(number) ?? '<level_data/>');
-  const value = (element: string, name: string): string => String(document[element][`@${name}`]);
-  [level.columns = 0, level.rows = 0] = value('level_size', 'data').split(',').map(Number);
-  const info = (name: string): number => Number(value('ground_info', name));
+  const info = (name: string): number => Number(document.ground_info[`@${name}`]);
   setLandscape(Math.trunc(info('groundtype')), info('ground1y'), info('ground2y'));
-  level.data.clear();
-  const elements = document.children();
-  for (let i = 0; i < elements.length(); i++)
-    level.data.set(String(elements[i].localName()), String(elements[i]['@data']));
-  Battle.MAPPIXELWIDTH = level.columns * CELL;
-  Battle.MAPPIXELHEIGHT = level.rows * CELL;
+  const map = readMap(document);
+  Battle.MAPPIXELWIDTH = map.columns * CELL;
+  Battle.MAPPIXELHEIGHT = map.rows * CELL;
   openLoadingMap();
-  level.steps = build(number);
+  steps = build(number, map);
+}
+/** Reads the ids of all cells. In the document, the element `layer_6_0` has those of column 0 of layer 6. */
+function readMap(document: XML): LevelMap {
+  const numbersOf = (element: XML): number[] => String(element['@data']).split(',').map(Number);
+  const [columns = 0, rows = 0] = numbersOf(document.level_size);
+  /** The ids by layer, column and row. */
+  const ids = Array.from({ length: FRONT + 1 }, (): int[][] => []);
+  const elements = document.children();
+  for (let i = 0; i < elements.length(); i++) {
+    const [, layer, column] = /^layer_(\d)_(\d+)$/.exec(String(elements[i].localName())) ?? [];
+    const layerIds = ids[Number(layer)];
+    if (layerIds) layerIds[Number(column)] = numbersOf(elements[i]);
+  }
+  return { columns, rows, idAt: (layer, x, y) => ids[layer]?.[x]?.[y] ?? 0 };
 }
 
-const idsOf = (layer: int, column: int): int[] => {
-  const data = level.data.get(`layer_${layer}_${column}`);
-  return data ? data.split(',').map(Number) : [];
-};
 export function generateLevel(): void {
   if (buildNext()) finish();
 }
 /** Runs the next step of the construction. Returns true once the level is complete. */
-export const buildNext = (): boolean => level.steps?.next().done ?? true;
+export const buildNext = (): boolean => steps?.next().done ?? true;
 
-/**
- * The parts of pictures that cover several blocks. Maps the `cellKey` of a block to the frame of the back layer's clip
- * that replaces the block's usual picture.
- */
-const largePictures = new Map<int, int>();
-function* placePictures(number: int): Generator<void> {
-  const { columns, rows } = level;
-  largePictures.clear();
+function* build(number: int, map: LevelMap): Generator<void> {
   const labels = ClipPreRenderer.originalClipsArray[BACK]?.currentLabels ?? [];
-  const ids = [BACK, SOLID].map((layer) => Array.from({ length: columns }, (_, column) => idsOf(layer, column)));
-  const idAt = (layer: int, x: int, y: int) => ids[layer]?.[x]?.[y] ?? 0;
-  yield* placeLargePictures(largePictures, labels, number, { columns, rows, idAt });
-}
-
-function* build(number: int): Generator<void> {
-  yield* placePictures(number);
+  const largePictures = new Map<int, int>();
+  yield* placeLargePictures(largePictures, labels, number, map);
   for (const layer of LAYERS)
-    for (let column = 0; column < level.columns; column++)
-      for (const [row, id] of idsOf(layer, column).entries()) {
+    for (let column = 0; column < map.columns; column++)
+      for (let row = 0; row < map.rows; row++) {
+        const id = map.idAt(layer, column, row);
         if (id <= 0) continue;
         if (layer === OBJECTS) makeObject(id, column, row);
-        else makeBlock(layer, id, column, row);
+        else makeBlock(layer, id, column, row, largePictures.get(cellKey(layer, column, row)));
         yield;
       }
   for (const tile of Battle.dynamicObjects) {
@@ -110,11 +97,11 @@ function* build(number: int): Generator<void> {
   Battle.generatingLevel = false;
 }
 
-function makeBlock(layer: int, id: int, column: int, row: int): void {
+/** `large`: the frame of the back layer's clip that shows a part of a large picture, instead of the usual picture. */
+function makeBlock(layer: int, id: int, column: int, row: int, large: int | undefined): void {
   const type = BlockConfig.ALLBLOCKLAYERS[layer]?.[id - 1];
   if (type?.isGroundLine && Battle.groundLevelY === Number.POSITIVE_INFINITY) Battle.groundLevelY = CELL * row;
   if (!type || id > (ClipPreRenderer.originalClipsArray[layer]?.totalFrames ?? Number.POSITIVE_INFINITY)) return;
-  const large = largePictures.get(cellKey(layer, column, row));
   const frame: [int, int] = large ? [BACK, large - 1] : [layer, id - 1];
   const block = new CrackableBlock(type, layer, ClipPreRenderer.__frame(...frame));
   const x = CELL * column + HALF;
