@@ -51,7 +51,7 @@ function checkFigures(level: Level, figures: Figures, things: Standing[], say: S
     for (const [key, count] of Object.entries(wanted))
       if ((have[key] ?? 0) !== count) say(what, key, have[key] ?? 0, 'not', count);
   };
-  const solid = tally(level.main.flat().map((c) => (SOLID[c]?.slope ? 'slope' : SOLID[c]?.roof ? 'roof' : c)));
+  const solid = tally(level.main.flat().map((c) => (SOLID[c]?.slope ? 'slope' : SOLID[c]?.isRoof ? 'roof' : c)));
   const { turf = 0, earth = 0, bedrock = 0, ...others } = figures.solid;
   compare('solid', solid, { '#': turf + earth + bedrock, ...others });
   compare('objects', tally(things.map(({ kind }) => kind.group)), figures.object);
@@ -76,19 +76,20 @@ function checkGround(level: Level, say: Say): void {
   }
   for (let x = 0; x < columns; x++) {
     const bottom = solid(x, rows - 1);
-    if (!bottom?.still || bottom.ghost) say('open bottom at', x);
+    if (!bottom || bottom.density || bottom.isSensor) say('open bottom at', x);
   }
   /** The side on which a slope must touch rock. 1: right, -1: left. */
   const rockSide: Record<string, number> = { '/': 1, '>': 1, '\\': -1, '<': -1 };
   const isRock = (s: Solid | undefined, side: number) =>
-    !!s && !s.ghost && !s.thin && (s.full ?? 'LR').includes(side > 0 ? 'L' : 'R');
+    !!s && !s.isSensor && !s.isPlank && (s.full ?? 'LR').includes(side > 0 ? 'L' : 'R');
   main.forEach((row, y) => {
     row.forEach((c, x) => {
       const side = rockSide[c] ?? 0;
       if (side && row[x + side] && !isRock(solid(x + side, y), side)) say('slope ends in the air at', x, y);
       const s = solid(x, y);
-      if (s?.roof && !(solid(x, y - 1)?.full ?? 'B').includes('B')) say('roof hangs from another one at', x, y);
-      if (at(back, x, y) === 'x' && s?.still && !s.ghost) say('breakable back wall hides the ground at', x, y);
+      if (s?.isRoof && !(solid(x, y - 1)?.full ?? 'B').includes('B')) say('roof hangs from another one at', x, y);
+      if (at(back, x, y) === 'x' && s?.density === 0 && !s.isSensor)
+        say('breakable back wall hides the ground at', x, y);
     });
   });
   for (const { layer, x, y } of findUnsupported(level, false))
@@ -101,14 +102,14 @@ function checkGround(level: Level, say: Say): void {
 function checkPlaces(level: Level, things: Standing[], say: Say): void {
   const { columns } = level;
   const solid = (x: number, y: number) => solidAt(level, x, y);
-  const open = (x: number, y: number) => x >= 0 && x < columns && y >= 0 && (!solid(x, y) || !!solid(x, y)?.ghost);
+  const open = (x: number, y: number) => x >= 0 && x < columns && y >= 0 && (!solid(x, y) || !!solid(x, y)?.isSensor);
   const floor = (x: number, y: number) => {
     const s = solid(x, y + 1);
-    return s && !s.ghost && !s.slope && !s.roof && !s.hurts;
+    return s && !s.isSensor && !s.slope && !s.isRoof && !s.isLava;
   };
   level.front.forEach((row, y) => {
     row.forEach((c, x) => {
-      const onGround = open(x, y) && !open(x, y + 1) && solid(x, y + 1)?.still;
+      const onGround = open(x, y) && solid(x, y + 1)?.density === 0 && !open(x, y + 1);
       const isRooted = c === 'v' ? !open(x, y) && SIDES.some(([a, b]) => open(x + a, y + b)) : c === 'w' || onGround;
       if (c !== '.' && !isRooted) say('plant or sign', c, 'has no place at', x, y);
     });
@@ -119,10 +120,10 @@ function checkPlaces(level: Level, things: Standing[], say: Say): void {
       for (let b = y - up; b <= y; b++) if (!open(a, b)) say(c, 'at', x, y, 'has no room at', a, b);
       if (!kind.flies && (a === x || (left && right)) && !floor(a, y)) say(c, 'at', x, y, 'has no floor at', a);
     }
-    if (kind.still && !solid(x, y + 1)?.still) say(c, 'at', x, y, 'stays in the air when its floor breaks');
+    if (kind.still && solid(x, y + 1)?.density !== 0) say(c, 'at', x, y, 'stays in the air when its floor breaks');
     if (kind.foe && (x < LANDING + 1 || x > columns - 3)) say(c, 'at', x, y, 'stands outside the fighting ground');
     // lava ignites every barrel whose explosion would reach it, not only those that touch it
-    const lava = (a: number, b: number) => solid(a, b)?.hurts;
+    const lava = (a: number, b: number) => solid(a, b)?.isLava;
     if (c === 'b' && [-2, -1, 0, 1, 2].some((a) => [-1, 0, 1].some((b) => lava(x + a, y + b))))
       say('barrel at', x, y, 'bursts on the lava beside it');
     for (const step of kind.drives ? [-1, 1] : [])

@@ -1,7 +1,7 @@
 // Finds blocks that have no connection to the ground.
-import * as Layer from '../../src/game/box2dTiles/layers';
-import { at, groundKinds, type Level } from './level';
-import { SOLID, type Solid } from './tables';
+import { BACK, FRONT, SOLID } from '../../src/game/box2dTiles/layers';
+import { BlockConfig, type BlockType } from '../../src/game/tables/BlockConfig';
+import { at, groundKinds, type Level, solidAt } from './level';
 import { placeOf } from './walk';
 
 export const SIDES = [
@@ -16,7 +16,7 @@ interface Tile {
   layer: number;
   x: number;
   y: number;
-  solid: Solid;
+  solid: BlockType;
   /** True if wood can be attached to the block. */
   flat: boolean;
 }
@@ -28,18 +28,20 @@ interface Tile {
 export function findUnsupported(level: Level, mayNotHang: boolean): Tile[] {
   const kinds = groundKinds(level);
   const tile = (layer: number, x: number, y: number): Tile | null => {
-    if (layer !== Layer.SOLID) {
-      const c = at(layer === Layer.FRONT ? level.front : level.back, x, y);
-      return c === 'x' || c === 'w' ? { layer, x, y, solid: {} as Solid, flat: true } : null;
+    if (layer !== SOLID) {
+      const c = at(layer === FRONT ? level.front : level.back, x, y);
+      return c === 'x' || c === 'w' ? { layer, x, y, solid: BlockConfig.BACKWALL1, flat: true } : null;
     }
-    const c = at(level.main, x, y) ?? '';
-    const solid = SOLID[c];
-    if (!solid || solid.ghost) return null;
-    return { layer, x, y, solid, flat: c === '#' ? kinds.get(placeOf(x, y)) === 'turf' : !!solid.flat };
+    const solid = solidAt(level, x, y);
+    if (!solid || solid.isSensor) return null;
+    const flat = solid.material === 'turf' ? kinds.get(placeOf(x, y)) === 'turf' : solid.isFloor && !solid.slope;
+    return { layer, x, y, solid, flat };
   };
   const joins = (a: Tile, b: Tile) =>
-    !((a.solid.thin || b.solid.thin) && a.y !== b.y) && (!a.solid.burns || b.flat) && (!b.solid.burns || a.flat);
-  const layers = [Layer.BACK, Layer.SOLID, Layer.FRONT];
+    !((a.solid.isPlank || b.solid.isPlank) && a.y !== b.y) &&
+    (!a.solid.isFlammable || b.flat) &&
+    (!b.solid.isFlammable || a.flat);
+  const layers = [BACK, SOLID, FRONT];
   const key = (t: Tile) => `${t.layer},${t.x},${t.y}`;
   const supported = new Set<string>();
   const ground: Tile[] = [];
@@ -48,7 +50,7 @@ export function findUnsupported(level: Level, mayNotHang: boolean): Tile[] {
     for (let y = 0; y < level.rows; y++)
       for (let x = 0; x < level.columns; x++) {
         const t = tile(layer, x, y);
-        if (t) (t.solid.still ? ground : others).push(t);
+        if (t) (t.solid.density === 0 ? ground : others).push(t);
       }
   for (let t = ground.pop(); t; t = ground.pop()) {
     if (supported.has(key(t))) continue;
@@ -56,16 +58,11 @@ export function findUnsupported(level: Level, mayNotHang: boolean): Tile[] {
     for (const [dx, dy] of [[0, 0], ...SIDES] as const)
       for (const layer of layers) {
         const other = tile(layer, t.x + dx, t.y + dy);
-        if (
-          !other ||
-          (layer === t.layer && !dx && !dy) ||
-          (layer !== t.layer && layer !== Layer.SOLID && t.layer !== Layer.SOLID)
-        )
+        if (!other || (layer === t.layer && !dx && !dy) || (layer !== t.layer && layer !== SOLID && t.layer !== SOLID))
           continue;
         // a wall of the back or front layer that shares its cell with a solid block is connected only to this block
-        if (layer === t.layer && layer !== Layer.SOLID && tile(Layer.SOLID, other.x, other.y)) continue;
-        if (joins(t, other) && !(mayNotHang && layer === Layer.SOLID && t.layer === Layer.SOLID && dy > 0))
-          ground.push(other);
+        if (layer === t.layer && layer !== SOLID && tile(SOLID, other.x, other.y)) continue;
+        if (joins(t, other) && !(mayNotHang && layer === SOLID && t.layer === SOLID && dy > 0)) ground.push(other);
       }
   }
   return others.filter((t) => !supported.has(key(t)));

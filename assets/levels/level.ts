@@ -169,9 +169,9 @@ const openSides = (level: Level, x: number, y: number, joins: (c: string | undef
  */
 function groundJoins(c: string | undefined, side: number): boolean {
   const solid = SOLID[c ?? '#'];
-  if (!solid || solid.ghost || solid.thin) return false;
+  if (!solid || solid.isSensor || solid.isPlank) return false;
   if (solid.full) return solid.full.includes('BLTR'[side] as string);
-  return !solid.soft || (side > 0 && !!solid.burns);
+  return !solid.isBreakable || (side > 0 && !!solid.isFlammable);
 }
 
 /**
@@ -187,7 +187,7 @@ export function groundKinds(level: Level): Map<string, GroundKind> {
       const sides = openSides(level, x, y, groundJoins);
       const above = at(level.main, x, y - 1) ?? '';
       const beside = AROUND.map(([dx, dy]) => at(level.main, x + dx, y + dy) ?? '');
-      const wood = beside.some((c) => SOLID[c]?.burns);
+      const wood = beside.some((c) => SOLID[c]?.isFlammable);
       const shore = beside.some((c) => c in BANKS);
       const inner = !sides && !(above in BELOW_SLOPE);
       const any = hash(x, y, 997) / 1000;
@@ -229,7 +229,7 @@ function solidId(level: Level, kinds: Map<string, GroundKind>, x: number, y: num
   if (!kind) return 0;
   if (c === '#') return groundId(level, kinds.get(`${x},${y}`) as GroundKind, x, y);
   const continues = (o: string | undefined, side: number) =>
-    o === c || (kind.thin ? o === 'W' : o === '#' && (side === 2 || !kind.burns));
+    o === c || (kind.isPlank ? o === 'W' : o === '#' && (side === 2 || !kind.isFlammable));
   const open = openSides(level, x, y, continues);
   const material = level.looks.map((look) => LOOK_MATERIALS[look][c]).find(Boolean) ?? kind.material;
   return PICTURES[material] ? nearest(PICTURES[material], open, x, y) : pick(kind.ids, x, y);
@@ -282,7 +282,7 @@ const CREEPERS: ByOpenSides = {
 function frontId(level: Level, x: number, y: number): number {
   const c = at(level.front, x, y) ?? '.';
   if (c !== 'v') return pick(FRONT[c] ?? [0], x, y);
-  const joins = (o: string | undefined) => !!o && !!SOLID[o] && !SOLID[o].ghost;
+  const joins = (o: string | undefined) => !!o && !!SOLID[o] && !SOLID[o].isSensor;
   return nearest(CREEPERS, openSides(level, x, y, joins), x, y);
 }
 

@@ -67,15 +67,15 @@ export function fieldsOf(level: Level): Fields {
 }
 const withoutWood = (level: Level): Level => ({
   ...level,
-  main: level.main.map((row) => row.map((c) => (SOLID[c]?.burns ? '.' : c))),
+  main: level.main.map((row) => row.map((c) => (SOLID[c]?.isFlammable ? '.' : c))),
 });
 /** Removes the blocks that break when they or a barrel beside them are shot. Blocks without support fall down. */
 function inRubble(level: Level): Level {
   const main = level.main.map((row, y) =>
-    row.map((c, x) => (SOLID[c]?.soft && (!SOLID[c].tough || hasBarrel(level, x, y)) ? '.' : c)),
+    row.map((c, x) => (SOLID[c]?.isBreakable && (!SOLID[c].isTough || hasBarrel(level, x, y)) ? '.' : c)),
   );
   const rubble = { ...level, main };
-  const isOpen = (x: number, y: number): boolean => !solidAt(rubble, x, y) || !!solidAt(rubble, x, y)?.ghost;
+  const isOpen = (x: number, y: number): boolean => !solidAt(rubble, x, y) || !!solidAt(rubble, x, y)?.isSensor;
   const falling = findUnsupported(rubble, false).filter(({ layer }) => layer === Layer.SOLID);
   for (const { x, y } of falling.sort((a, b) => b.y - a.y)) {
     let floor = y;

@@ -2,53 +2,29 @@
 import { BlockConfig as Block, type BlockType, frontIds, solidIds } from '../../src/game/tables/BlockConfig';
 import { FragileBlockConfig as Kind, type ObjectType } from '../../src/game/tables/FragileBlockConfig';
 
-export interface Solid {
+/** A block of a map, with the properties that its type has in the battle. */
+export interface Solid extends BlockType {
   /** What the block's picture shows, such as "stone" (see `BlockConfig`). */
   material: string;
   /** Block ids. If the block's picture depends on its neighbours, only one of several possible ids. */
   ids: number[];
   /** The sides of the cell along which a slope is solid: B(ottom), L(eft), T(op), R(ight). Only set for slopes. */
   full?: string;
-  /** True for ground, which never moves. */
-  still: boolean;
-  /** True if the block's surface is level, so that wood can be attached to it. */
-  flat: boolean;
-  burns: boolean;
-  /** True if the block is only connected to blocks on its left and right. */
-  thin: boolean;
-  slope: boolean;
-  roof: boolean;
-  /** True if the block can be broken. */
-  soft: boolean;
-  /** True if bullets can't break the block, but explosions can. */
-  tough: boolean;
-  hurts: boolean;
-  /** True if units pass through the block. */
-  ghost: boolean;
+  /** True for the sloping roof of a cave. */
+  isRoof: boolean;
+  /** True if shots or explosions can break the block. */
+  isBreakable: boolean;
 }
 /**
- * Describes a block by the look that it has in the battle's table (`BlockConfig`), or by one of its looks if they depend
- * on the neighbours. `full` lists the sides of the cell along which a slope is solid, by their initials: "RB" means
- * right and bottom.
+ * Describes a block by its look in the battle's table (`BlockConfig`), or by one of its looks if they depend on the
+ * neighbours.
  */
 function solid(look: string, full?: string): Solid {
   const ids = solidIds(look);
   const type = Block.ALLBLOCKS[(ids[0] as number) - 1] as BlockType;
-  return {
-    material: look.split(' ')[0] as string,
-    ids,
-    full,
-    still: !type.density,
-    flat: type.isFloor && !type.slope,
-    burns: type.isFlammable,
-    thin: type.isPlank,
-    slope: type.slope !== 0,
-    roof: type === Block.ROOFBLTRGROUNDBLOCK || type === Block.ROOFTLBRGROUNDBLOCK,
-    soft: type.isDestructible || type.isTough,
-    tough: type.isTough,
-    hurts: type.isLava,
-    ghost: type.isSensor,
-  };
+  const [material = ''] = look.split(' ');
+  const isRoof = material === 'ceiling';
+  return { ...type, material, ids, full, isRoof, isBreakable: type.isDestructible || type.isTough };
 }
 export const SOLID: Readonly<Record<string, Solid>> = {
   '#': solid('turf T'), // any ground

@@ -48,27 +48,27 @@ export function walk(level: Level, { weapon, ruin = false }: Rules = {}): Walk {
   const touched = new Set<string>();
   const solid = (x: number, y: number) => {
     const s = solidAt(level, x, y);
-    return ruin && s?.soft ? undefined : s;
+    return ruin && s?.isBreakable ? undefined : s;
   };
   const inside = (x: number, y: number) => x >= 0 && x < level.columns && y >= 0 && y < level.rows;
   /** Returns the block of a cell, unless it is a slope or units can pass through it. */
   const body = (x: number, y: number) => {
     const s = solid(x, y);
-    return s && !s.ghost && !s.slope ? s : undefined;
+    return s && !s.isSensor && !s.slope ? s : undefined;
   };
   const breaks = (x: number, y: number) => {
     const s = body(x, y);
-    return !!weapon && !!s?.soft && !(s.tough && weapon === 'rifle' && !hasBarrel(level, x, y));
+    return !!weapon && !!s?.isBreakable && !(s.isTough && weapon === 'rifle' && !hasBarrel(level, x, y));
   };
   const free = (x: number, y: number) => inside(x, y) && (!body(x, y) || breaks(x, y));
   /** A soldier can duck below sloping rock while he walks, but he can't jump into such a low gap. */
   const hasHeadroom = (x: number, y: number, jumps: boolean) => {
     const above = body(x, y - 1);
-    return !above || above.thin || breaks(x, y - 1) || (!!above.roof && !jumps);
+    return !above || above.isPlank || breaks(x, y - 1) || (!!above.isRoof && !jumps);
   };
   const stands = (x: number, y: number) => {
     const floor = body(x, y + 1);
-    return free(x, y) && (solid(x, y)?.slope || (floor && !floor.hurts && !(body(x, y) && floor.soft)));
+    return free(x, y) && (solid(x, y)?.slope || (floor && !floor.isLava && !(body(x, y) && floor.isBreakable)));
   };
 
   /** Returns the places that can be reached from (x0, y0) by one walk, jump or fall. */
@@ -88,7 +88,7 @@ export function walk(level: Level, { weapon, ruin = false }: Rules = {}): Walk {
         if (falls) continue;
       }
       const ceiling = body(x, y - 1);
-      if (!falls && rise < JUMP && (!ceiling || ceiling.thin)) ways.push([x, y - 1, rise + 1, side, false]);
+      if (!falls && rise < JUMP && (!ceiling || ceiling.isPlank)) ways.push([x, y - 1, rise + 1, side, false]);
       if (side < (REACH[rise] as number) + Math.max(0, (y - y0) >> 1))
         ways.push([x - 1, y, rise, side + 1, falls], [x + 1, y, rise, side + 1, falls]);
       if (!stands(x, y) || solid(x, y)?.slope || breaks(x, y + 1)) ways.push([x, y + 1, rise, side, true]);
@@ -140,7 +140,7 @@ export function sees(level: Level, x0: number, y0: number, x1: number, y1: numbe
   for (let i = 1; i < steps; i++) {
     const x = Math.round(x0 + ((x1 - x0) * i) / steps);
     const s = SOLID[at(level.main, x, Math.round(y0 + ((y1 - y0) * i) / steps)) ?? ''];
-    if (s && !s.ghost && !s.slope && !(weapon && s.soft && !s.tough)) return false;
+    if (s && !s.isSensor && !s.slope && !(weapon && s.isBreakable && !s.isTough)) return false;
   }
   return true;
 }
