@@ -35,6 +35,10 @@ export class ContactRecord {
     copy.restitution = point.restitution;
     copy.id.key = point.id.key;
   }
+  /** Returns the position and velocity that one of the two bodies had at the moment of contact. */
+  stateOf(body: b2Body | null): readonly [at: b2Vec2, velocity: b2Vec2] {
+    return body === this.body1 ? [this.body1Pos, this.body1Vec] : [this.body2Pos, this.body2Vec];
+  }
   static {
     define(this, 'com.brindlewick.box2dTiles::ContactRecord', { plain: true });
   }

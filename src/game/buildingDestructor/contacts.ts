@@ -42,7 +42,7 @@ const isSolid = ({ shape1, shape2 }: ContactRecord): boolean => !shape1.IsSensor
 function handleShot(ball: CannonBall, other: Tile, record: ContactRecord): void {
   const { type, clip } = ball;
   if (!ball.hasEnded) {
-    const at = record.body1 === ball.box2dBody ? record.body1Pos : record.body2Pos;
+    const [at] = record.stateOf(ball.box2dBody);
     if (!type.bounces) ball.moveTo(record.contactPoint.position);
     Battle.bulletContactPositions.push({ x: at.x, y: at.y, vx: (clip?.x ?? 0) - ball.posBefore.x });
     applyHit(ball, other, at);
@@ -89,25 +89,18 @@ function touchObjects(object1: FragileBlock, object2: FragileBlock): void {
   const live = object1.blockHealth > 0 ? object1 : object2;
   if (live.type.class === 'explosive') live.applyDamage(100);
 }
-const isLava = ({ type }: CrackableBlock): boolean => type.isLava;
 function touchBlocks(block1: CrackableBlock, block2: CrackableBlock, speed: number): void {
-  if (isLava(block1)) block2.setOnFire(true);
-  else if (isLava(block2)) block1.setOnFire(true);
+  if (block1.type.isLava) block2.setOnFire(true);
+  else if (block2.type.isLava) block1.setOnFire(true);
   if (speed <= HARD_COLLISION) return;
   block1.applyDamage(speed * DAMAGE_PER_SPEED);
   block2.applyDamage(speed * DAMAGE_PER_SPEED);
   SoundController.playSound('impact');
 }
-/**
- * Returns the position and velocity that a block had at the moment of contact. The physics step has changed them since.
- */
-const stateOf = (record: ContactRecord, block: CrackableBlock): readonly [at: b2Vec2, velocity: b2Vec2] =>
-  record.body1 === block.box2dBody ? [record.body1Pos, record.body1Vec] : [record.body2Pos, record.body2Vec];
-
 /** Damages a unit if a moving block has hit it from above. */
 function fallOnUnit(block: CrackableBlock, unit: ArmyUnitInPlay, record: ContactRecord, speed: number): void {
   unit.hoverPositionChanged = true;
-  const [at, velocity] = stateOf(record, block);
+  const [at, velocity] = record.stateOf(block.box2dBody);
   const unitY = (unit.box2dBody as b2Body).GetPosition().y;
   if (velocity.Length() <= 1 || at.y > unitY - 0.3) return;
   block.applyDamage(speed * DAMAGE_PER_SPEED);
@@ -117,7 +110,7 @@ function fallOnUnit(block: CrackableBlock, unit: ArmyUnitInPlay, record: Contact
  * Damages an object if a moving block has hit it from above. An object that jumps against a resting block isn't hurt.
  */
 function fallOnObject(block: CrackableBlock, object: FragileBlock, record: ContactRecord, speed: number): void {
-  const [at, velocity] = stateOf(record, block);
+  const [at, velocity] = record.stateOf(block.box2dBody);
   const objectY = (object.box2dBody as b2Body).GetPosition().y;
   const isHard = velocity.Length() > 1 && record.body1Vec.Length() + record.body2Vec.Length() > 5;
   if (object.collected || !isHard || at.y > objectY) return;

@@ -75,7 +75,8 @@ export function enterWarp(ball: CannonBall, other: Tile, record: ContactRecord):
   if (ball.hasEnded || !exit?.box2dBody || (last?.exit === other && last.delay > 0)) return true;
   const body = ball.box2dBody as b2Body;
   ball.moveTo(exit.box2dBody.GetPosition());
-  body.SetLinearVelocity(record.body1 === body ? record.body1Vec : record.body2Vec);
+  const [, velocity] = record.stateOf(body);
+  body.SetLinearVelocity(velocity);
   ball.beenOnScreen = false;
   const passage = new Passage(exit);
   warps.passages.set(ball, passage);
