@@ -1,7 +1,7 @@
 // The root timeline, with a range of frames for each screen. The parts of the screens are in the folder screens/,
 // those of the battle in battle-ui.ts.
 
-import { ROOT_FRAMES, SCREENS } from '../../../src/game/symbols/labels';
+import { ROOT_FRAMES, SCREENS } from '../../../src/game/general/labels';
 import { art, clip, during, symbol, text } from '../format';
 import { path, put } from '../kit/draw';
 import { AIR, LAGOON, SIGNAL } from '../kit/palette';

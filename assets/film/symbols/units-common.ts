@@ -1,7 +1,7 @@
 // Clips and functions that all units share: the teleport beam, the electric shock, the glint on a visor, and how a
 // picture is measured.
 
-import { TURNING_PARTS } from '../../../src/game/symbols/labels';
+import { TURNING_PARTS } from '../../../src/game/general/labels';
 import { art, clip, ease, fall, glide, type LayerOptions, loop, sprite, symbol } from '../format';
 import {
   type Colour,

@@ -2,7 +2,7 @@
 // AllUnitsClip has a frame for each type, which contains that clip. This file draws the soldiers, the files in vehicles/
 // the vehicles, and units-shots.ts the shots.
 
-import { UNIT_STATES } from '../../../src/game/symbols/labels';
+import { UNIT_STATES } from '../../../src/game/general/labels';
 import { UnitConfig } from '../../../src/game/tables/UnitConfig';
 import { art, clip, ease, type Layers, loop, point, type SymbolSpec, sprite, swing, symbol, zone } from '../format';
 import { closed, fuse, leaf, oval, path, poly, rect, solid } from '../kit/draw';

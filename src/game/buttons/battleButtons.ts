@@ -14,7 +14,7 @@ import { playSlot } from '../campaign/campaigns';
 import { GameState } from '../campaign/GameState';
 import { Controller } from '../game/Controller';
 import { Main } from '../game/Main';
-import type { PanelPage } from '../symbols/labels';
+import type { PanelPage } from '../general/labels';
 import { BattleButton, CornerButton } from './BattleButton';
 import { defineButtons } from './defineButtons';
 

@@ -1,4 +1,4 @@
-import { define, recordOfClass } from '../../kernel/asc';
+import { className, define, recordOfClass } from '../../kernel/asc';
 import { SimpleButton } from './SimpleButton';
 
 /**
@@ -18,7 +18,7 @@ export function defineButtons(
     }
     const qualifiedName = `${packageName}::${name}`;
     define(Button, qualifiedName, {
-      record: () => recordOfClass(qualifiedName, 'com.brindlewick.buttons::SimpleButton', []),
+      record: () => recordOfClass(qualifiedName, className(Base) as string, []),
     });
   }
 }

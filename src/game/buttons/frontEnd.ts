@@ -5,10 +5,10 @@ import { playSlot, resetSlot } from '../campaign/campaigns';
 import { exportSaveFile, importSaveFile } from '../campaign/exportedSave';
 import { GameState } from '../campaign/GameState';
 import { Controller } from '../game/Controller';
+import { SAVE_NOTICE, type SavesPage, type ScreenLabel } from '../general/labels';
 import { openPage } from '../general/openPage';
 import { screen } from '../general/screen';
 import { settings } from '../general/settings';
-import type { SavesPage, ScreenLabel } from '../symbols/labels';
 import type { MainTimeline } from '../symbols/MainTimeline';
 import { defineButtons } from './defineButtons';
 import type { SimpleButton } from './SimpleButton';
@@ -55,7 +55,7 @@ defineButtons('com.brindlewick.buttons', {
   ExportSODataButton: () => exportSaveFile(),
   ImportSODataButton: () => importSaveFile(),
   /** Closes the message that saving has failed. */
-  SOErrorButton: (button) => (holderOf(button)?.parent as MovieClip | null)?.gotoAndStop(1),
+  SOErrorButton: (button) => (holderOf(button)?.parent as MovieClip | null)?.gotoAndStop(SAVE_NOTICE.hidden),
 
   HighScoresButton: () => VRXScoreSubmitter.showScoreTable(),
   SubmitButtonDisabled: () => VRXScoreSubmitter.showScoreTable(),

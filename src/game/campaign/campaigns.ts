@@ -3,7 +3,7 @@ import type { int } from '../../kernel/asc';
 import { Config } from '../general/Config';
 import { screen } from '../general/screen';
 import { GameState } from './GameState';
-import { changeRecord, mergeRestored, readRecord, saved, showSaveProblem } from './savedRecord';
+import { changeRecord, mergeRestored, refreshRecord, saved, showSaveProblem } from './savedRecord';
 import { newCampaign, type SlotRecord } from './slotRecord';
 
 /** Number of the campaign that is being played, from 0 to 2. */
@@ -11,7 +11,7 @@ let selected: int = 0;
 const keyOf = (slot: int) => `gameState${slot}` as 'gameState0' | 'gameState1' | 'gameState2';
 
 /** Returns a campaign as it was last saved. */
-export const campaignIn = (slot: int): SlotRecord => readRecord()[keyOf(slot)];
+export const campaignIn = (slot: int): SlotRecord => refreshRecord()[keyOf(slot)];
 
 /** Loads a campaign as it was last saved. Without a number, loads the one that is being played again. */
 export function playSlot(slot = selected): void {
@@ -49,7 +49,7 @@ export function warnOfOtherTabs(): void {
   addEventListener('storage', ({ key }) => {
     if (!key?.endsWith(Config.SONAME)) return;
     const known = lastSaved();
-    readRecord();
+    refreshRecord();
     if (lastSaved() !== known && screen.root?.currentLabel !== 'menu')
       showSaveProblem('Another tab has a later save of this story.');
   });

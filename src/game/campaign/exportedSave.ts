@@ -4,7 +4,7 @@ import { ByteArray, Event, FileReference, IOErrorEvent } from '../../playergloba
 import { Config } from '../general/Config';
 import { screen } from '../general/screen';
 import { playSlot } from './campaigns';
-import { isSavedRecord, prepareChange, readRecord, type SavedRecord, showSaveProblem } from './savedRecord';
+import { isSavedRecord, prepareChange, refreshRecord, type SavedRecord, showSaveProblem } from './savedRecord';
 
 const HEADER = `${Config.EXPORTEDSAVEFILENAME}save`;
 /** The file that the player is choosing, or that is being read. */
@@ -13,7 +13,7 @@ let file: FileReference | null = null;
 export function exportSaveFile(): void {
   const bytes = new ByteArray();
   bytes.writeUTF(HEADER);
-  bytes.writeObject(readRecord());
+  bytes.writeObject(refreshRecord());
   bytes.compress();
   new FileReference().save(bytes, `${Config.EXPORTEDSAVEFILENAME}.sav`);
 }

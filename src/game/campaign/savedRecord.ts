@@ -14,6 +14,7 @@ import {
   isText,
   soundPart,
 } from '../general/checks';
+import { SAVE_NOTICE } from '../general/labels';
 import { screen } from '../general/screen';
 import { completeCampaign, isCampaign, type SlotRecord } from './slotRecord';
 
@@ -34,9 +35,6 @@ export interface SavedRecord {
   kongAchievements?: readonly string[];
 }
 const AWARDS = 24;
-// frames of the notice that tells the player whether the game was saved
-const SAVED = 2;
-const UNSAVED = 3;
 
 const CAMPAIGNS = ['gameState0', 'gameState1', 'gameState2'] as const;
 const CHECKS = {
@@ -92,7 +90,8 @@ function open(): SharedObject {
   saved.record = completeRecord({ ...gameData, ...unsaved });
   return object;
 }
-export function readRecord(): SavedRecord {
+/** Reads `saved.record` from the device again, because another tab may have changed it, and returns it. */
+export function refreshRecord(): SavedRecord {
   open();
   return saved.record as SavedRecord;
 }
@@ -108,7 +107,7 @@ export function loadRecord(): void {
 export function mergeRestored(): void {
   const early = saved.record as SavedRecord;
   unsaved = {};
-  const restored = readRecord();
+  const restored = refreshRecord();
   const better = CAMPAIGNS.filter((key) => early[key].totalScore > restored[key].totalScore);
   changeRecord({
     levelsUnlocked: restored.levelsUnlocked.map((isUnlocked, i) => isUnlocked || early.levelsUnlocked[i] === true),
@@ -131,13 +130,13 @@ export function changeRecord(change: Partial<SavedRecord>, showsNotice = false):
   // `flush` can't tell whether a database will store the data; this event can
   object.addEventListener(NetStatusEvent.NET_STATUS, ({ info }: NetStatusEvent) => {
     if (info?.level === 'error') showSaveProblem('Not saved: this device gives no room.');
-    else if (showsNotice) screen.root?.gameSavedMessage?.gotoAndStop(SAVED);
+    else if (showsNotice) screen.root?.gameSavedMessage?.gotoAndStop(SAVE_NOTICE.saved);
   });
   if (object.flush() === SharedObjectFlushStatus.FLUSHED) unsaved = {};
 }
 export function unlockLevel(level: int): void {
   if (!saved.record) return;
-  const levelsUnlocked = [...readRecord().levelsUnlocked];
+  const levelsUnlocked = [...refreshRecord().levelsUnlocked];
   levelsUnlocked[level - 1] = true;
   changeRecord({ levelsUnlocked });
 }
@@ -147,7 +146,7 @@ export const isLevelUnlocked = (level: int): boolean => saved.record?.levelsUnlo
 export function showSaveProblem(message: string): void {
   const notice = screen.root?.gameSavedMessage;
   if (!notice) return;
-  notice.gotoAndStop(UNSAVED);
+  notice.gotoAndStop(SAVE_NOTICE.unsaved);
   const reason = notice.unsaved?.reason;
   if (reason) reason.text = message;
 }

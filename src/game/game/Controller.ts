@@ -5,12 +5,12 @@ import type { BuildingDestructorMain } from '../buildingDestructor/BuildingDestr
 import { playSlot, takeRestored, warnOfOtherTabs } from '../campaign/campaigns';
 import { loadRecord, saved, showSaveProblem } from '../campaign/savedRecord';
 import { Key } from '../general/Key';
+import type { ScreenLabel } from '../general/labels';
 import { make } from '../general/make';
 import { reportProgress } from '../general/report';
 import { screen } from '../general/screen';
 import type { Transitioner } from '../general/Transitioner';
 import { SoundController } from '../sound/SoundController';
-import type { ScreenLabel } from '../symbols/labels';
 import type { MainTimeline } from '../symbols/MainTimeline';
 
 /** Switches between the screens, which are labelled frames of the root timeline. A transition hides each change. */

@@ -1,6 +1,6 @@
 import { define } from '../../kernel/asc';
 import { MovieClip } from '../../playerglobal/flash';
-import type { ScreenLabel } from '../symbols/labels';
+import type { ScreenLabel } from './labels';
 import { screen } from './screen';
 
 /**

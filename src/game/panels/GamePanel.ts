@@ -3,7 +3,7 @@ import { define } from '../../kernel/asc';
 import { Mouse, MovieClip, type Stage, StageQuality } from '../../playerglobal/flash';
 import { Main } from '../game/Main';
 import { Options } from '../game/Options';
-import type { PanelPage } from '../symbols/labels';
+import type { PanelPage } from '../general/labels';
 
 /** The panel over the battle. Each frame of `panelContent` is a page. */
 export class GamePanel extends MovieClip {

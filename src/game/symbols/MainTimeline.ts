@@ -24,6 +24,7 @@ import { Controller } from '../game/Controller';
 import { Config } from '../general/Config';
 import { chance } from '../general/chance';
 import { GAME_HEIGHT, GAME_WIDTH } from '../general/fitGame';
+import { ROOT_FRAMES, SCREENS } from '../general/labels';
 import { report } from '../general/report';
 import type { BattleScreen } from '../general/screen';
 import { settings } from '../general/settings';
@@ -33,7 +34,6 @@ import { SoundController } from '../sound/SoundController';
 import type { VersionControl } from '../versionControl/VersionControl';
 import { finishBattlePictures, prepareBattlePictures } from './battlePictures';
 import { fix_sound_fix } from './fix_sound_fix';
-import { ROOT_FRAMES, SCREENS } from './labels';
 import { prepareNextScreen } from './nextScreen';
 
 /**

@@ -14,10 +14,10 @@ import {
 import { GameState } from '../campaign/GameState';
 import { Controller } from '../game/Controller';
 import { Options } from '../game/Options';
+import { ARMY_PAGES, PANEL_PAGES } from '../general/labels';
 import { screen } from '../general/screen';
 import { Partner } from '../Partner';
 import { SoundController, type SoundId } from '../sound/SoundController';
-import { ARMY_PAGES, PANEL_PAGES } from './labels';
 import { sound } from './scripts';
 import { addScripts } from './symbols';
 

@@ -5,8 +5,8 @@ import { MovieClip } from '../../playerglobal/flash';
 import { campaignIn } from '../campaign/campaigns';
 import { START_CASH } from '../campaign/slotRecord';
 import { Options } from '../game/Options';
+import { SAVES_PAGES } from '../general/labels';
 import { Partner } from '../Partner';
-import { SAVES_PAGES } from './labels';
 import { hide } from './scripts';
 import { addScripts } from './symbols';
 

@@ -3,6 +3,7 @@ import type { Clips } from 'film-clips';
 import { define } from '../../kernel/asc';
 import type { DisplayObject, MovieClip, Stage } from '../../playerglobal/flash';
 import { results } from '../buildingDestructor/battleState';
+import { SAVE_NOTICE } from '../general/labels';
 import { Partner } from '../Partner';
 import { type Screen, WideClip } from './screenWide';
 import { addScripts, type Script } from './symbols';
@@ -14,8 +15,6 @@ const showMessage =
   };
 /** Fades the message out from frame 42 to frame 51. */
 const fading = Object.fromEntries(Array.from({ length: 10 }, (_, i) => [42 + i, showMessage((9 - i) / 10)]));
-/** The frame of the save notice that tells the player that saving has failed. */
-const UNSAVED = 3;
 const setFrameRate = (clip: MovieClip, rate: number): void => {
   (clip.stage as Stage).frameRate = rate;
 };
@@ -31,7 +30,7 @@ addScripts('Skarnhold_comp_fla', {
   gameSavedMessage_fader_3064: {
     26(clip) {
       const notice = clip.parent as MovieClip | null;
-      if (notice?.currentFrame !== UNSAVED) notice?.gotoAndStop(1);
+      if (notice?.currentFrame !== SAVE_NOTICE.unsaved) notice?.gotoAndStop(SAVE_NOTICE.hidden);
     },
   },
   target_3184: {

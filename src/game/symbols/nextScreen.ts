@@ -2,9 +2,9 @@ import { type int, registered } from '../../kernel/asc';
 import { MovieClip } from '../../playerglobal/flash';
 import { GameState } from '../campaign/GameState';
 import { Main } from '../game/Main';
+import type { ScreenLabel } from '../general/labels';
 import { screen } from '../general/screen';
 import { Partner } from '../Partner';
-import type { ScreenLabel } from './labels';
 import type { MainTimeline } from './MainTimeline';
 import { NEXT_FRAME, runInBackground } from './spareTime';
 

@@ -1,6 +1,6 @@
 // Shows the parts of units that turn with the aim, or hides them, when a unit enters another state.
 import type { DisplayObject } from '../../playerglobal/flash';
-import { TURNING_PARTS, UNIT_STATES } from './labels';
+import { TURNING_PARTS, UNIT_STATES } from '../general/labels';
 import { addScripts, type Script } from './symbols';
 
 for (const [symbol, parts] of Object.entries(TURNING_PARTS)) {

@@ -1,6 +1,6 @@
 // The panel that opens over the battle, with a page for each label: pause, defeat, report, choice of soldiers, and
 // questions.
-import { PANEL_PAGES } from '../../../../src/game/symbols/labels';
+import { PANEL_PAGES } from '../../../../src/game/general/labels';
 import { art, clip, during, ease, glide, type LayerSpec, sprite, symbol, text } from '../../format';
 import { lostNight } from '../../kit/backdrop';
 import { fuse, line, oval, path, type Ramp, stroke } from '../../kit/draw';

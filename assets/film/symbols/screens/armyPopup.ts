@@ -1,6 +1,6 @@
 // The popup over the army's screen: briefing, shop, sale, names, and what helps in battle.
 
-import { ARMY_PAGES } from '../../../../src/game/symbols/labels';
+import { ARMY_PAGES } from '../../../../src/game/general/labels';
 import { UnitConfig, type UnitType } from '../../../../src/game/tables/UnitConfig';
 import { art, clip, during, symbol, text } from '../../format';
 import { around, fade, fuse, INK, line, mix, oval, path, poly, put, type Ramp, stroke } from '../../kit/draw';

@@ -1,4 +1,5 @@
 // Short notices, such as that the game was saved.
+import { SAVE_NOTICE } from '../../../../src/game/general/labels';
 import { art, clip, ease, fall, glide, type LayerSpec, sprite, symbol } from '../../format';
 import { fuse, path, poly, type Ramp, rect } from '../../kit/draw';
 import { ENAMEL, LANTERN, MOSS, SIGNAL } from '../../kit/palette';
@@ -34,9 +35,9 @@ const unsaved = sprite({
 symbol('gameSavedMessages_3063', {
   frames: 3,
   layers: [
-    clip(saved, { on: '2' }),
-    clip(unsaved, { name: 'unsaved', on: '3', at: place(155, 414) }),
-    clip('gameSavedMessage_fader_3064', { on: '2-3', at: place(290, 466) }),
+    clip(saved, { on: `${SAVE_NOTICE.saved}` }),
+    clip(unsaved, { name: 'unsaved', on: `${SAVE_NOTICE.unsaved}`, at: place(155, 414) }),
+    clip('gameSavedMessage_fader_3064', { on: `${SAVE_NOTICE.saved}-`, at: place(290, 466) }),
   ],
 });
 symbol('sub_disabled_tooltip_1349', {

@@ -1,5 +1,5 @@
 // The choice between the saved games.
-import { SAVES_PAGES } from '../../../../src/game/symbols/labels';
+import { SAVES_PAGES } from '../../../../src/game/general/labels';
 import { art, clip, during, ease, fall, loop, sprite, swing, symbol, text } from '../../format';
 import { captive } from '../../kit/captive';
 import { curl, curve, fade, fuse, type Picture, path, put, rect, stroke } from '../../kit/draw';

@@ -1,7 +1,7 @@
 // What vehicles and flying units have in common. They face right and stand on y 20. Their bodies are a few still
 // pictures; wheels, rotors, antennas and flames are small looping clips. The driver's helmet is always visible: it
 // shows the scale and gives the vehicle a face.
-import { UNIT_STATES } from '../../../../src/game/symbols/labels';
+import { UNIT_STATES } from '../../../../src/game/general/labels';
 import {
   art,
   clip,

@@ -1,7 +1,7 @@
 // The mech, unit type 26: an armoured machine that a soldier wears, about 70 high. It is one set of pieces, which key
 // poses move: it stands, walks, jumps, strikes in three ways, stomps and dies.
 
-import { UNIT_STATES } from '../../../../src/game/symbols/labels';
+import { UNIT_STATES } from '../../../../src/game/general/labels';
 import { art, between, clip, type Ease, ease, point, sprite, swing, symbol, zone } from '../../format';
 import {
   closed,

@@ -5,8 +5,8 @@ import type { MovieClip, TextField } from '../../../playerglobal/flash';
 import { ArmyUnit } from '../../campaign/ArmyUnit';
 import { GameState } from '../../campaign/GameState';
 import { submitAchievement } from '../../campaign/statistics';
+import type { ArmyPage } from '../../general/labels';
 import { screen } from '../../general/screen';
-import type { ArmyPage } from '../../symbols/labels';
 import { UnitConfig, type UnitType } from '../../tables/UnitConfig';
 import {
   calculateUpgradeCost,

@@ -7,9 +7,9 @@ import type { SimpleButton } from '../../buttons/SimpleButton';
 import { ArmyUnit } from '../../campaign/ArmyUnit';
 import { GameState } from '../../campaign/GameState';
 import { Main } from '../../game/Main';
+import type { ScreenLabel } from '../../general/labels';
 import { screen } from '../../general/screen';
 import { SoundController } from '../../sound/SoundController';
-import type { ScreenLabel } from '../../symbols/labels';
 import { UnitConfig } from '../../tables/UnitConfig';
 import { Battle } from '../battleState';
 

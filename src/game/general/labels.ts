@@ -86,3 +86,6 @@ export type ArmyPage = keyof typeof ARMY_PAGES;
 /** The pages of the menu's popup, which shows the saved campaigns. */
 export const SAVES_PAGES = { off: 1, chooseSlot: 10, confirmReset: 20, uploading: 30, slotReset: 40 } as const;
 export type SavesPage = keyof typeof SAVES_PAGES;
+
+/** The frames of the notice that tells the player whether the game was saved. */
+export const SAVE_NOTICE = { hidden: 1, saved: 2, unsaved: 3 } as const;
