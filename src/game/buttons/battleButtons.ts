@@ -27,7 +27,7 @@ const panel = (page: PanelPage) => (): void => {
 function retreat(): void {
   const { inGamePanel } = Main;
   Controller.stopGame();
-  // `isLeaving` keeps the on-screen controls hidden and the panel closed, even if an advertisement pauses the game.
+  // while `isLeaving` is true, the panel can't open again, for example because an advertisement pauses the game
   if (inGamePanel) inGamePanel.isLeaving = true;
   inGamePanel?.closePanel();
   Controller.transitioner?.goto('levelSetUp', () => {

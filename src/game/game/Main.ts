@@ -71,7 +71,7 @@ export class Main {
     this.stopGame();
     const units = Battle.levelUnits.map(({ armyUnitStat }) => armyUnitStat);
     results.rewards = finishMission(this.level, results, units);
-    // the buttons of this page replace the callback; it is for a panel that is closed by other means
+    // each button of this page passes another callback to `closePanel`; this one is for closing without a callback
     Main.inGamePanel?.openPanel('levelcomplete', () =>
       Controller.transitioner?.goto('levelSelect', () => this.nextLevel()),
     );

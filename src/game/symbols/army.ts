@@ -27,9 +27,9 @@ const offerScore = ({ submitScoreButton }: Popup['briefing'] | Panel['gameover']
   if (!GameState.campaign.scoreChanged) submitScoreButton.gotoAndStop('off');
 };
 /** Called when the report of a mission opens. */
-function playJingle(sound: SoundId): void {
+function playJingle(id: SoundId): void {
   SoundController.stopMusic();
-  SoundController.playSound(sound);
+  SoundController.playSound(id);
 }
 
 addScripts('Skarnhold_comp_fla', {

@@ -3,7 +3,6 @@ import { Velmora } from '../../buttons/Velmora';
 import { define, recordOfClass } from '../../kernel/asc';
 import { type DisplayObject, Event, MovieClip } from '../../playerglobal/flash';
 import { Cor } from '../Cor';
-import { GAME_WIDTH } from '../general/fitGame';
 import { Partner } from '../Partner';
 import { hide } from './scripts';
 import { addScripts, type Script } from './symbols';
@@ -35,7 +34,7 @@ export class WideClip extends MovieClip {
     if (!this.stage) return;
     const scale = Cor.gamepadScale;
     const width = this.stage.stageWidth / scale;
-    this.__fit({ width, height: this.stage.stageHeight / scale, free: (width - GAME_WIDTH) / 2, scale });
+    this.__fit({ width, height: this.stage.stageHeight / scale, free: Cor.sideMargin, scale });
   }
   __fit(_screen: Screen): void {}
   static {
