@@ -102,6 +102,7 @@ function* definitions(sf) {
   }
 }
 
+const CLIP = 'flash.__native.format.swf.instance::MovieClip';
 /** Maps type names in TypeScript to those in class records, where "*" means any type. */
 const TYPE_NAMES = {
   number: 'Number',
@@ -116,6 +117,9 @@ const TYPE_NAMES = {
   EventListener: 'Function',
   Partial: 'Object',
   Record: 'Object',
+  // The types of the film's clips. Their children count as clips, too, so a text is declared as `TextField & Clips[…]`.
+  Clips: CLIP,
+  Pages: CLIP,
 };
 
 /** Returns the type of a member that has no declared type, by its initial value. */
@@ -170,7 +174,9 @@ function read(file, sf) {
     if (is.isFunctionTypeNode(node)) return 'Function';
     if (is.isConstructorTypeNode(node)) return 'Class';
     if (is.isThisTypeNode(node)) return THIS;
+    if (is.isTypeOperatorNode(node) && node.operator === ts.SyntaxKind.KeyOfKeyword) return 'String';
     if (is.isTypeOperatorNode(node) || is.isParenthesizedTypeNode(node)) return type(node.type);
+    if (is.isIndexedAccessTypeNode(node)) return type(node.objectType) === CLIP ? CLIP : '*';
     if (is.isIntersectionTypeNode(node)) return type(node.types[0]);
     if (is.isTypeLiteralNode(node)) return 'Object';
     if (is.isLiteralTypeNode(node)) return typeOfValue(node.literal);

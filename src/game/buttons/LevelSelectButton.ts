@@ -1,19 +1,19 @@
 import type { Pages } from 'film-clips';
 import { define, type int, int as toInt } from '../../kernel/asc';
+import type { TextField } from '../../playerglobal/flash';
 import { GameState } from '../campaign/GameState';
 import { isLevelUnlocked } from '../campaign/savedRecord';
 import { Controller } from '../game/Controller';
 import { LevelData } from '../tables/LevelData';
 import { SimpleButton } from './SimpleButton';
 
-type Look = Pages['levelSelectButton_alien']['up'];
 /**
  * Opens a level. Its number is part of the button's name ("l1", "l2" …). Shows the medal that was won there, or an
  * arrow if it is the next level to play.
  */
 export class LevelSelectButton extends SimpleButton {
-  declare medal: Look['medal'];
-  declare levelName: Look['levelName'];
+  declare medal: Pages['levelSelectButton_alien']['up']['medal'];
+  declare levelName: TextField & Pages['levelSelectButton_alien']['up']['levelName'];
   declare level: int;
   /** Replaces the base method: here the whole picture can be clicked, and only if the level is unlocked. */
   override init(): void {

@@ -1,5 +1,5 @@
-// Labels of the film's timelines, each with the frame at which it begins. The drawings in assets/film/ and the scripts of
-// the game both use these tables, so a script always runs at the label that it belongs to.
+// Labels of the film's timelines, each with the frame at which it begins, and what is visible on them. The drawings in
+// assets/film/ and the scripts of the game both use these tables, so they always agree.
 
 /** The screens: labels of the root timeline. */
 export const SCREENS = {

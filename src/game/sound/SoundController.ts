@@ -4,8 +4,8 @@ import { type MovieClip, SoundMixer } from '../../playerglobal/flash';
 import { changeRecord, saved } from '../campaign/savedRecord';
 
 /** The name of an effect: a child of the film's clip `SoundsClip`. */
-export type SoundId = Exclude<keyof Clips['SoundsClip'], keyof MovieClip>;
-type Tune = NonNullable<Clips['MusicClip']['currentLabel']>;
+export type SoundId = keyof Omit<Clips['SoundsClip'], keyof MovieClip>;
+type Tune = 'tune1' | 'tune2' | 'tune3';
 /** A button that shows whether sound or music is on. */
 interface Toggle {
   update(): void;

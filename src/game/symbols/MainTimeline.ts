@@ -12,6 +12,7 @@ import {
   type Stage,
   StageQuality,
   setTimeout,
+  type TextField,
   URLRequest,
 } from '../../playerglobal/flash';
 import { resetSelectedTroops, updateTroopSelectScreen } from '../buildingDestructor/army/troops';
@@ -42,7 +43,7 @@ import { prepareNextScreen } from './nextScreen';
  */
 const SOUND_DELAY = 500;
 
-type Root = Clips['MainTimeline'];
+type Text = TextField | null;
 
 /** A module with the logo of the game's sponsor, for the loading screen. Only loaded on the sponsor's website. */
 interface Branding extends DisplayObject {
@@ -64,29 +65,29 @@ interface ScoreApi extends DisplayObject {
 export class MainTimeline extends MovieClip {
   // children of several screens
   declare transition: Transitioner;
-  declare popup: Root['popup'];
-  declare gameSavedMessage: Root['gameSavedMessage'];
+  declare popup: Clips['MainTimeline']['popup'];
+  declare gameSavedMessage: Clips['MainTimeline']['gameSavedMessage'];
   // child of the loading screen
-  declare loadBar: Root['loadBar'];
+  declare loadBar: Clips['MainTimeline']['loadBar'];
   // child of the screen "menu": shows the game's version
   declare VCClip: VersionControl | null;
   // children of the screen "levelSetUp", on which the player prepares the army for a mission
-  declare memorial: Root['memorial'];
-  declare memorialButton: Root['memorialButton'];
-  declare totalFunds: Root['totalFunds'];
-  declare totalScore: Root['totalScore'];
-  declare unitName: Root['unitName'];
-  declare unitMissions: Root['unitMissions'];
-  declare unitKills: Root['unitKills'];
-  declare airstrike: Root['airstrike'];
-  declare nepalm: Root['nepalm'];
-  declare medic: Root['medic'];
-  declare buyButton: Root['buyButton'];
-  declare sellButton: Root['sellButton'];
+  declare memorial: Clips['MainTimeline']['memorial'];
+  declare memorialButton: Clips['MainTimeline']['memorialButton'];
+  declare totalFunds: Text & Clips['MainTimeline']['totalFunds'];
+  declare totalScore: Text & Clips['MainTimeline']['totalScore'];
+  declare unitName: Text & Clips['MainTimeline']['unitName'];
+  declare unitMissions: Text & Clips['MainTimeline']['unitMissions'];
+  declare unitKills: Text & Clips['MainTimeline']['unitKills'];
+  declare airstrike: Clips['MainTimeline']['airstrike'];
+  declare nepalm: Clips['MainTimeline']['nepalm'];
+  declare medic: Clips['MainTimeline']['medic'];
+  declare buyButton: Clips['MainTimeline']['buyButton'];
+  declare sellButton: Clips['MainTimeline']['sellButton'];
   declare startMissionButton: SimpleButton | null;
   // children of the screen after the last mission
-  declare finalScore: Root['finalScore'];
-  declare submitScoreButton: Root['submitScoreButton'];
+  declare finalScore: Text & Clips['MainTimeline']['finalScore'];
+  declare submitScoreButton: Clips['MainTimeline']['submitScoreButton'];
 
   declare LogoView: DisplayObject | null;
   declare MoreView: DisplayObject | null;

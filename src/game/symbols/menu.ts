@@ -10,13 +10,11 @@ import { Partner } from '../Partner';
 import { hide } from './scripts';
 import { addScripts } from './symbols';
 
-type Popup = Pages['saveSlotPopup_3051']['chooseSlot'];
-
 /** The popup in which the player chooses one of the three campaigns. */
 export class saveSlotPopup_3051 extends MovieClip {
-  declare s0: Popup['s0'];
-  declare s1: Popup['s1'];
-  declare s2: Popup['s2'];
+  declare s0: Pages['saveSlotPopup_3051']['chooseSlot']['s0'];
+  declare s1: Pages['saveSlotPopup_3051']['chooseSlot']['s1'];
+  declare s2: Pages['saveSlotPopup_3051']['chooseSlot']['s2'];
   /** Shows a summary of each campaign. */
   showCampaigns(): void {
     for (const [number, slot] of [this.s0, this.s1, this.s2].entries()) {

@@ -12,7 +12,7 @@ export type ObjectClip = Clips['AllFragileBlocks'] & {
   };
 };
 /** Labels of a level object's state clip. */
-export type State = NonNullable<ObjectClip['unitstate']['currentLabel']>;
+export type State = 'idle' | 'normal' | 'attack' | 'zapping' | 'cower' | 'shock' | 'dead' | 'collected';
 const origin = new Point();
 
 /** Returns the position of a part of a clip in the coordinates of `container`. */

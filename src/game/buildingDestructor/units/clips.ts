@@ -6,4 +6,4 @@ export type UnitClip = Clips['AllUnitsClip'];
 /** Shows a unit in one of its states. Parts that a unit type doesn't have are null. */
 export type StateClip = UnitClip['unitState'];
 /** Labels of a unit's state clip. */
-export type State = NonNullable<StateClip['currentLabel']>;
+export type State = 'idle' | 'move' | 'aiming' | 'fire' | 'jump' | 'die' | 'shock' | 'teleport';
