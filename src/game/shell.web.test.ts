@@ -359,7 +359,7 @@ test('soldiers leave the ship, and a button leads back to one that is out of sig
   await click(unit?.clip?.unitSelectArea, 1);
   assert.equal(Battle.selectedUnit, unit);
   await click(root.grouping, 30);
-  assert.equal(press.isNew, false, 'pressing a button over the battle does not fire');
+  assert.equal(press.isClickDue, false, 'pressing a button over the battle does not fire');
   await click(find(root, 'deployingUnits'), 5);
   await click(root.grouping, 30);
   assert.ok(GamePanel.panelOpen, 'a panel can be opened while it is still closing');

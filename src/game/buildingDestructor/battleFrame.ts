@@ -13,6 +13,7 @@ import { ParticleSystem } from '../particles/ParticleSystem';
 import type { BuildingDestructorMain } from './BuildingDestructorMain';
 import { scrollBackground, showBackground } from './background';
 import { Battle, results } from './battleState';
+import { moveBoarding } from './boarding';
 import { ClipPreRenderer } from './ClipPreRenderer';
 import { scrollByPointer } from './camera';
 import { deselectAllUnits, gotoNextLiveMan, seekNextUnit } from './command';
@@ -22,11 +23,10 @@ import { updateBaddiePointers } from './edgePointers';
 import { FragileBlock } from './FragileBlock';
 import { updateHint } from './hints';
 import { cheer, refreshHUD, updateSpecialWeaponButtons } from './hud';
-import { press } from './input';
 import { generateLevel } from './levelBuilder';
 import { updateMiniMap } from './miniMap';
 import { currentPhase } from './phase';
-import { clickOrHover, moveBoarding, showPointer, updateAim } from './pointer';
+import { clickOrHover, showPointer, updateAim } from './pointer';
 import { continueSpeedTest, startSpeedTest } from './speedTest';
 import { commandArmy } from './steering';
 import { moveCameraByStick } from './sticks';
@@ -62,7 +62,6 @@ export function runFrame(battle: BuildingDestructorMain): void {
     for (const step of frameSteps) step();
     checkLevelComplete(battle);
   }
-  press.isReleased = false;
   if (Partner.isMobile) showControls();
 }
 

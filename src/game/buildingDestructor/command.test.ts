@@ -220,7 +220,7 @@ test('a unit that is clicked on its way out of the ship is selected when it arri
   const unit = soldier(1, 0, 0, { deploying: true, clip: clip as never });
   const mouseTarget = { gotoAndStop() {} };
   screen.root = { gameContainer: {}, mouseTarget, pleaseWaitMessage: { currentFrame: 7, totalFrames: 7 } } as never;
-  press.isNew = true;
+  press.isClickDue = true;
   const chosen = [true, true, false].map((deploying) => {
     unit.deploying = deploying;
     clickOrHover();

@@ -196,20 +196,21 @@ function armyForceFire(leader: ArmyUnitInPlay): void {
     if (firesWithLeader(unit, leader)) fireWithLeader(unit);
   }
 }
-const firesWithLeader = (unit: ArmyUnitInPlay, leader: ArmyUnitInPlay): boolean =>
-  Math.abs(unit.x - leader.x) <= FIRE_DISTANCE && !(Battle.holdsExplosives && unit.type.ammo.isExplosive);
+/** Returns true for a unit that is close enough to fire with the selected one. Units without a gun never do. */
+const firesWithLeader = ({ x, type }: ArmyUnitInPlay, leader: ArmyUnitInPlay): boolean =>
+  Math.abs(x - leader.x) <= FIRE_DISTANCE &&
+  type.ammo.attack !== 'blow' &&
+  !(Battle.holdsExplosives && type.ammo.isExplosive);
 /**
  * Makes a unit of the group fire together with the selected one: once for each press of the mouse button, or as long as
  * the button is held if the unit has rapid fire.
  */
 function fireWithLeader(unit: ArmyUnitInPlay): void {
   if (!press.firesGroup) unit.hasForceFired = false;
-  else if (!unit.hasForceFired && fireIfReady(unit)) unit.hasForceFired = !unit.type.isRapidFire;
-}
-function fireIfReady(unit: ArmyUnitInPlay): boolean {
-  if (unit.reloadCount > 0 || unit.type.ammo.attack === 'blow') return false;
-  unit.fire();
-  return true;
+  else if (!unit.hasForceFired && unit.reloadCount <= 0) {
+    unit.fire();
+    unit.hasForceFired = !unit.type.isRapidFire;
+  }
 }
 /**
  * Fires once with the selected unit and with each unit that fires with it. Called when the player taps the fire stick.
@@ -219,7 +220,7 @@ export function fireByStick(): void {
   if (!leader || currentPhase() !== 'running') return;
   leader.fire();
   if (!Battle.forceFire) return;
-  for (const unit of Battle.levelUnits) if (isInGroup(unit, leader) && firesWithLeader(unit, leader)) fireIfReady(unit);
+  for (const unit of Battle.levelUnits) if (isInGroup(unit, leader) && firesWithLeader(unit, leader)) unit.fire();
 }
 /** Returns true if a press at the pointer's position would fire a shot. */
 function isAimingAtField(): boolean {

@@ -147,17 +147,17 @@ function remove<T>(list: T[], item: T): void {
 // placing new units by a click, to test levels
 
 /** The id of the type of unit that the next click places; 0: the next click is an ordinary one. */
-const spawn = perBattle(() => ({ type: 0 }));
-export function temp_SpawnUnit(type: int): void {
-  spawn.type = type;
-  press.isNew = false;
+const testUnit = perBattle(() => ({ type: 0 }));
+export function requestTestUnit(type: int): void {
+  testUnit.type = type;
+  press.isClickDue = false;
 }
-/** Places the unit that `temp_SpawnUnit` has requested. Returns false if there is no request. */
-export function temp_SpawnTheUnitNow(): boolean {
-  if (!spawn.type) return false;
+/** Places the unit that `requestTestUnit` has requested at the pointer. Returns false if there is no request. */
+export function placeTestUnit(): boolean {
+  if (!testUnit.type) return false;
   const record = new ArmyUnit();
-  record.initArmyUnit(spawn.type);
-  spawn.type = 0;
+  record.initArmyUnit(testUnit.type);
+  testUnit.type = 0;
   createUnit(record, aim.x, aim.y);
   if (GameState.campaign.currentArmy.length < GameState.MAXUNITS) GameState.campaign.currentArmy.push(record);
   return true;

@@ -9,20 +9,41 @@ export const pointer = {
   /** True if a press would select a unit or open the drop ship, instead of firing a shot. */
   isSelecting: false,
 };
-/** The latest press of the mouse button or a finger. */
-export const press = perBattle(() => ({
-  /** True until the battle has handled the press. */
-  isNew: false,
-  /** True while the button or the finger is down. A press that is shorter than a frame lasts until the next frame. */
-  isDown: false,
-  /** True from the end of a press to the end of the frame. */
-  isReleased: false,
-  // where the pointer was when it was pressed; its distance from there is how far the player has dragged it
-  x: 0,
-  y: 0,
+/**
+ * The press of the mouse button or a finger. It can be shorter than a frame. Then it lasts until the next frame has
+ * handled it.
+ */
+class Press {
+  /** `new`: no frame has handled the press yet. `released`: neither, but the button is already up again. */
+  private state: 'none' | 'new' | 'released' | 'held' = 'none';
+  /** True if the next frame must handle a click. */
+  isClickDue = false;
   /** True while the press makes the group fire: until it ends, or the pointer leaves the battlefield. */
-  firesGroup: false,
-}));
+  firesGroup = false;
+
+  get isDown(): boolean {
+    return this.state !== 'none';
+  }
+  begin(): void {
+    this.state = 'new';
+    this.isClickDue = this.firesGroup = true;
+  }
+  /** Called when the button or the finger is released. */
+  release(): void {
+    if (this.state === 'new') this.state = 'released';
+    else if (this.state === 'held') this.end();
+  }
+  end(): void {
+    this.state = 'none';
+    this.isClickDue = this.firesGroup = false;
+  }
+  /** Called in each frame, after the press has been handled. */
+  endFrame(): void {
+    if (this.state === 'new') this.state = 'held';
+    else if (this.state === 'released') this.end();
+  }
+}
+export const press = perBattle(() => new Press());
 /** The directions in which the left stick is pushed. */
 export const leftStick = perBattle(() => ({ left: false, right: false, up: false, down: false }));
 /**

@@ -43,7 +43,7 @@ test('a press that is shorter than a frame lasts until the next frame has handle
     () => send(MouseEvent.MOUSE_UP, 0, 0),
   ].map((act) => {
     act();
-    return press.isDown ? 'down' : press.isReleased ? 'released' : 'up';
+    return press.isDown ? 'down' : 'up';
   });
-  assert.deepEqual(states, ['down', 'down', 'released', 'down', 'down', 'released']);
+  assert.deepEqual(states, ['down', 'down', 'up', 'down', 'down', 'up']);
 });

@@ -1,22 +1,25 @@
 import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
 import { startBattles } from '../../../tools/testing/battle';
-import { Event, EventDispatcher, Sprite } from '../../playerglobal/flash';
+import { Event, EventDispatcher, Keyboard, Sprite } from '../../playerglobal/flash';
 import { resetBattle } from '../general/perBattle';
 import { screen } from '../general/screen';
 import { GamePanel } from '../panels/GamePanel';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { Battle } from './battleState';
-import { aim, leftStick } from './input';
+import { aim, leftStick, press } from './input';
+import { clickOrHover } from './pointer';
 import { addCrosshair, removeCrosshair } from './sticks';
 
 const { root } = screen;
 const stage = new EventDispatcher();
 let shots = 0;
-const soldier = { fire: () => shots++ } as unknown as ArmyUnitInPlay;
+const soldier = { fire: () => shots++, type: { isRapidFire: true }, __isAlive: true } as unknown as ArmyUnitInPlay;
 before(async () => {
   await startBattles();
-  screen.root = { stage, gameContainer: new Sprite() } as unknown as typeof root;
+  const pleaseWaitMessage = { currentFrame: 7, totalFrames: 7 };
+  const mouseTarget = { gotoAndStop() {} };
+  screen.root = { stage, gameContainer: new Sprite(), pleaseWaitMessage, mouseTarget } as unknown as typeof root;
   Object.assign(Battle, { selectedUnit: soldier, generatingLevel: false });
   addCrosshair();
 });
@@ -101,4 +104,14 @@ test('a right stick that is held while a battle ends neither turns the aim nor p
   shots = 0;
   turn();
   assert.deepEqual([shots, turn([1, 100], [1, 110])], [1, before + 10]);
+});
+test('with rapid fire, a finger on the field fires in each frame until it is lifted, but key F only once', () => {
+  const shotsAfter = (act: () => void): number => {
+    shots = 0;
+    act();
+    for (let frame = 0; frame < 4; frame++) clickOrHover();
+    return shots;
+  };
+  const pressF = () => stage.dispatchEvent(Object.assign(new Event('keyDown'), { keyCode: Keyboard.F }));
+  assert.deepEqual([shotsAfter(() => press.begin()), shotsAfter(() => press.release()), shotsAfter(pressF)], [4, 0, 1]);
 });

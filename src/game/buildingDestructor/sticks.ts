@@ -130,8 +130,8 @@ export function moveCameraByStick(): void {
   if (cameraStick.y) scrollV(-cameraStick.y);
 }
 
-/** F acts as a press at the pointer's position. P selects the next unit; an on-screen button sends this key. */
+/** F acts as a click at the pointer's position. P selects the next unit; an on-screen button sends this key. */
 function onKeyDown({ keyCode }: KeyboardEvent): void {
-  if (keyCode === Keyboard.F) press.isNew = true;
+  if (keyCode === Keyboard.F) press.isClickDue = true;
   else if (keyCode === Keyboard.P) autoSelectUnit();
 }

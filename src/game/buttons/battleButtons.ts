@@ -2,7 +2,7 @@
 import { int as toInt } from '../../kernel/asc';
 import { deployAllUnits } from '../buildingDestructor/army/troops';
 import { forceFireOn, groupingOff, groupingOn, seekShip } from '../buildingDestructor/command';
-import { teleportUnits, temp_SpawnUnit } from '../buildingDestructor/dropShip';
+import { requestTestUnit, teleportUnits } from '../buildingDestructor/dropShip';
 import {
   cancelAirStrike,
   confirmAirStrike,
@@ -67,5 +67,5 @@ defineButtons(PACKAGE, {
   ConfirmAirStrikeButton: ({ name }) => confirmAirStrike(name === 'nepalm'),
   DeployAllUnitsButton: () => deployAllUnits(),
   /** The name of the button is a letter followed by the id of a unit type. */
-  TempSpawnUnitButton: ({ name }) => temp_SpawnUnit(toInt(name?.slice(1))),
+  TempSpawnUnitButton: ({ name }) => requestTestUnit(toInt(name?.slice(1))),
 });

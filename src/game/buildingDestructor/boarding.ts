@@ -1,0 +1,78 @@
+// Lets the selected unit board a transport that the player clicks. Arrows at the transport's door invite to do so.
+import type { Clips } from 'film-clips';
+import type { int } from '../../kernel/asc';
+import type { MovieClip } from '../../playerglobal/flash';
+import { make } from '../general/make';
+import { perBattle } from '../general/perBattle';
+import { screen } from '../general/screen';
+import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
+import { Battle } from './battleState';
+import { loadUnit } from './units/transit';
+
+/** The largest distance from which a unit can board a transport, in pixels along each axis. */
+const BOARDING_DISTANCE = 150;
+/** The distance from a transport's centre back to its door, in pixels. */
+const DOOR = 30;
+const LAST_BOARDING_FRAME: int = 10;
+
+const boarding = perBattle(() => ({
+  /** The animation of a unit that boards a transport. Null if no unit is boarding. */
+  clip: null as Clips['LoadUpAnim'] | null,
+  transport: null as MovieClip | null,
+}));
+/** The arrows that invite the selected unit to board a transport. All battles use the same clip. */
+let enterArrows: MovieClip | null = null;
+/** Returns the x of a transport's door. */
+const doorOf = ({ x, scaleX }: MovieClip): number => x - DOOR * scaleX;
+const remove = (clip: MovieClip | null): void => {
+  clip?.parent?.removeChild(clip);
+};
+
+/** Shows arrows at the door of the unit under the pointer while the selected unit can board it. */
+export function inviteToBoard(transport: ArmyUnitInPlay | null): void {
+  if (!transport?.clip || !canBoard(transport, transport.clip)) {
+    remove(enterArrows);
+    return;
+  }
+  enterArrows ??= make('EnterArrows');
+  enterArrows.x = doorOf(transport.clip);
+  enterArrows.y = transport.clip.y;
+  Battle.explosionContainer?.addChild(enterArrows);
+}
+/** Returns true if the selected unit can board a unit. If it is only too far away, a message says so. */
+function canBoard({ type, transporting }: ArmyUnitInPlay, transport: MovieClip): boolean {
+  const unit = Battle.selectedUnit;
+  if (!type.isTransport || transporting || !unit?.clip || unit.type.flies) return false;
+  const { x, y } = unit.clip;
+  if (Math.abs(x - transport.x) < BOARDING_DISTANCE && Math.abs(y - transport.y) < BOARDING_DISTANCE) return true;
+  const message = screen.battleScreen?.getCloserMessage;
+  if (message?.currentFrame === 1) message.gotoAndPlay(2);
+  return false;
+}
+
+/** Called when the player clicks a unit. The selected unit boards it if the arrows are visible. */
+export function boardIfInvited(transport: ArmyUnitInPlay): void {
+  const passenger = Battle.selectedUnit;
+  if (!enterArrows?.parent || !passenger) return;
+  loadUnit(transport, passenger);
+  if (!transport.clip || !passenger.clip) return;
+  const clip = boarding.clip ?? make('LoadUpAnim');
+  clip.unit.gotoAndStop(passenger.clip.currentFrame);
+  clip.x = passenger.clip.x;
+  clip.y = passenger.clip.y;
+  Battle.explosionContainer?.addChild(clip);
+  boarding.clip = clip;
+  boarding.transport = transport.clip;
+}
+/** Moves the animation of a boarding unit towards the door of the transport. Called once a frame. */
+export function moveBoarding(): void {
+  const { clip, transport } = boarding;
+  if (!clip || !transport) return;
+  if (clip.currentFrame < LAST_BOARDING_FRAME) {
+    clip.x += (doorOf(transport) - clip.x) / 2;
+    clip.y += (transport.y - clip.y) / 2;
+  } else {
+    remove(clip);
+    boarding.clip = null;
+  }
+}
