@@ -20,8 +20,8 @@ async function open(): Promise<void> {
   await openApp(844, 390);
   film()?.gotoAndStop('menu');
   // in the menus, the app runs a hidden battle to warm up; wait until it has begun and ended
-  await until(() => battle().gameContainer);
-  await until(() => !battle().gameContainer);
+  await until(() => battle().world);
+  await until(() => !battle().world);
   await halt();
   main().level = LEVEL;
   app().game.speedTest.isDone = true; // otherwise the app may open the options on a slow machine, which pauses the battle
@@ -29,8 +29,7 @@ async function open(): Promise<void> {
 /** Moves the camera to the powder tower. */
 function showTower(): void {
   app().game.cameraState.focusOnNextLiveMan = false;
-  const { gameContainer: camera } = battle();
-  if (!camera) return;
+  const { mapContainer: camera } = battle();
   camera.x = 320 - TOWER.x;
   camera.y = 225 - TOWER.y;
 }
@@ -85,7 +84,7 @@ longest('the longest frame when the missions, the army and the battle open (aim:
 });
 longest('the longest frame of the first ten seconds (aim: 16 ms)', async function* () {
   film()?.play();
-  for (let i = 0; !battle().gameContainer?.visible; i++) {
+  for (let i = 0; battle().generatingLevel; i++) {
     if (i > MOST_BUILDING) throw new Error('The battle never opened');
     step();
   }

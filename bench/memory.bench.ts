@@ -29,7 +29,7 @@ figure('textures on a tour through all screens and a battle (aim: 150 MB)', asyn
   const root = film() as BattleScreen;
   root.gotoAndStop('theGame');
   root.play();
-  while (!battle().gameContainer?.visible) await stay(4);
+  while (battle().generatingLevel) await stay(4);
   root.pleaseWaitMessage.gotoAndPlay(2);
   await stay(STAY);
   main().stopGame();

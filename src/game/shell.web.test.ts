@@ -470,14 +470,14 @@ test('a lost life restarts the mission, the last one ends it, and the statistics
   };
   Object.assign(settings, { statistics: 'data:,', doTracking: true });
   Object.assign(main, { lives: 2, score: 5 });
-  const { gameContainer } = Battle;
+  const { world } = Battle;
   main.loseLife();
   frames(20);
   assert.equal(Main.inGamePanel?.panelContent.currentLabel, 'loselife');
   Main.inGamePanel?.closePanel();
   frames(60);
   assert.deepEqual([root.currentLabel, main.lives, main.score], ['theGame', 1, 5]);
-  assert.ok(Battle.gameContainer && Battle.gameContainer !== gameContainer, 'the battle is built anew');
+  assert.ok(Battle.world && Battle.world !== world, 'the battle is built anew');
   main.loseLife();
   frames(20);
   assert.equal(Main.inGamePanel?.panelContent.currentLabel, 'gameover');
@@ -502,10 +502,7 @@ test('if a better version of the campaign is restored during a battle, the menu 
   Object.assign(localStorage, better);
   dispatchEvent(new Event(RESTORED));
   frames(40);
-  assert.deepEqual(
-    [root.currentLabel, Battle.gameContainer, GameState.campaign.levelScores[0]],
-    ['menu', null, 90_000],
-  );
+  assert.deepEqual([root.currentLabel, Battle.world, GameState.campaign.levelScores[0]], ['menu', null, 90_000]);
   assert.match(root.gameSavedMessage?.unsaved?.reason?.text ?? '', /^Found/);
   saveCampaign();
   assert.equal(campaignIn(2).levelScores[0], 90_000);

@@ -309,8 +309,7 @@ export class Player {
     return frame;
   }
   #pointTo({ x, y }: { x: number; y: number }, aim: { x: number; y: number }): void {
-    const camera = Battle.gameContainer;
-    if (!camera) return;
+    const camera = Battle.mapContainer;
     const limit = (value: number, least: number, most: number): number => Math.min(Math.max(value, least), most);
     // the mouse points towards the target, but stays inside the screen
     const [dx, dy] = [aim.x - x, aim.y - y];

@@ -125,8 +125,8 @@ function withFingers(): Hands {
     },
     point(x, y) {
       const unit = Battle.selectedUnit;
-      const camera = Battle.gameContainer;
-      if (!unit || !camera) {
+      const camera = Battle.mapContainer;
+      if (!unit) {
         pointedAt = { x: Cor.corX(x), y: Cor.corY(y) };
         return;
       }

@@ -93,7 +93,7 @@ for (let i = 0; i < taps; i++) {
     report(`Nothing leads out of ${screen}`);
     since = current.frame;
   }
-  left = root.currentLabel !== 'theGame' && Battle.gameContainer ? left + 1 : 0;
+  left = root.currentLabel !== 'theGame' && Battle.world ? left + 1 : 0;
   if (left === SOON) report(`A battle goes on behind ${screen}`);
   if (root.currentLabel === 'levelSelect') unlockLevel(1 + dice.below(Config.NUMBEROFLEVELS));
 }

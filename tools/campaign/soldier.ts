@@ -172,7 +172,7 @@ export class Soldier {
     this.#enemyHealth = enemy.blockHealth;
     const siege = this.#siegeOf(unit, enemy);
     this.#sieges.set(siege, isHurt ? 0 : (this.#sieges.get(siege) ?? 0) + 1);
-    const spot = weakSpotOf(enemy)?.getBounds(Battle.gameContainer);
+    const spot = weakSpotOf(enemy)?.getBounds(Battle.mapContainer);
     if (spot) this.#aimAt(spot.x + spot.width / 2, spot.y + spot.height / 2);
     else this.#aimAt(enemy.x, enemy.y);
     this.#orders.fires = this.#frame - this.#fightSince > this.reaction;

@@ -46,7 +46,7 @@ export function openBattle(level: number | string, seed = 1): BuildingDestructor
 const EDGE = 30;
 /** Moves the pointer back to the point of the map that the test aims at, because the camera may have moved. */
 function holdAim(): void {
-  const { x = 0, y = 0 } = Battle.gameContainer ?? {};
+  const { x, y } = Battle.mapContainer;
   const within = (at: number, size: number): number => Math.min(Math.max(at, EDGE), size - EDGE);
   pointer.x = within(aim.x + x, VIEWWINDOWWIDTH);
   pointer.y = within(aim.y + y, VIEWWINDOWHEIGHT);

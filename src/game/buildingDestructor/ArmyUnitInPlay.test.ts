@@ -55,7 +55,7 @@ function openField(...rows: string[]): BuildingDestructorMain {
     `${'.'.repeat(16)}${rows[i + rows.length - 7] ?? ''}`.padEnd(40, '.'),
   );
   const battle = openBattle(draw([...air, '#'.repeat(40)], IDS));
-  if (Battle.gameContainer) Battle.gameContainer.x = -450;
+  Battle.mapContainer.x = -450;
   return battle;
 }
 function recruit(type: int, x: number, y = GROUND - 20): ArmyUnitInPlay {
@@ -125,7 +125,7 @@ test('the pointer finds the unit below it, on a stage of any size', () => {
     Cor.initialize(
       Object.assign(new EventDispatcher(), { stageWidth: 640 * scale, stageHeight: 480 * scale }) as never,
     );
-    const { gameContainer: map } = Battle;
+    const { mapContainer: map } = Battle;
     if (map) map.scaleX = map.scaleY = scale;
     for (const x of [600, 650, 700]) {
       pointer.x = x + (map?.x ?? 0) / scale;
@@ -619,7 +619,7 @@ test('on phones, the line of dots ends where the next shot will hit, even at the
         hit?.visible && flight.getChildAt(0)?.visible,
         `the dots or the crosshair are hidden at ${angle} degrees`,
       );
-      const { x: left = 0, y: top = 0 } = Battle.gameContainer ?? {};
+      const { x: left, y: top } = Battle.mapContainer;
       const seen = { x: crosshair.x + hit.x - left, y: crosshair.y + hit.y - top };
       unit.fire();
       do play(battle, 1);
@@ -642,7 +642,7 @@ test('a laser brings the tower of the first level down, and the same seed gives 
       (tile) => tile.kind === 'block' && tile.phase !== 'fixed',
     ) as CrackableBlock[];
     for (let i = 0; i < 150; i++) {
-      if (Battle.gameContainer) Battle.gameContainer.x = -700;
+      Battle.mapContainer.x = -700;
       if (i < 20) unit.fire();
       play(battle, 1);
     }

@@ -284,7 +284,7 @@ export class ArmyUnitInPlay extends basicTile {
     const isSeen = !this.inTransport && isInView(clip.x, clip.y, VIEW_MARGIN);
     if (!isSeen) clip.parent?.removeChild(clip);
     else if (!clip.parent) this.container?.addChild(clip);
-    if (this.selected) showUnitInfo(screen.battleScreen?.selectedUnitInfo, this);
+    if (this.selected) showUnitInfo(screen.battleScreen.selectedUnitInfo, this);
   }
   hover(): void {
     this.hoverOffset = (this.hoverOffset + 1) % ArmyUnitInPlay.hoverYs.length;

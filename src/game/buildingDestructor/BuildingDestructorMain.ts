@@ -1,6 +1,5 @@
 import { b2AABB, b2Vec2, b2World } from '../../../physics/box2d';
 import { define } from '../../kernel/asc';
-import { MovieClip } from '../../playerglobal/flash';
 import { blockGrid } from '../box2dTiles/blockGrid';
 import { ContactDetector } from '../box2dTiles/ContactDetector';
 import { Main } from '../game/Main';
@@ -30,19 +29,16 @@ export class BuildingDestructorMain extends Main {
   override initGame(): void {
     this.cleanUp(); // a level can be restarted before its battle has ended
     resetBattle();
-    const root = screen.battleScreen?.gameContainer;
     battleChance.seed(chance.below(SEEDS));
-    if (root) {
-      root.__internal.__scrolls = true;
-      addBackground(root);
-    }
-    const container = new MovieClip();
-    container.visible = false;
-    Battle.gameContainer = container;
-    root?.addChild(container);
-    if (root) ScreenShaker.init(root);
-    const particles = screen.battleScreen?.particleClip;
-    if (particles) ParticleSystem.addParticleLayer(particles);
+    const { gameContainer, particleClip } = screen.battleScreen;
+    gameContainer.__internal.__scrolls = true;
+    addBackground(gameContainer);
+    const { mapContainer } = Battle;
+    mapContainer.visible = false;
+    for (const name of LAYERS) mapContainer.addChild(Battle[name]);
+    gameContainer.addChild(mapContainer);
+    ScreenShaker.init(gameContainer);
+    if (ParticleSystem.inited) ParticleSystem.addParticleLayer(particleClip);
 
     const bounds = new b2AABB();
     bounds.lowerBound.Set(WORLD_BOUNDS[0], WORLD_BOUNDS[1]);
@@ -50,11 +46,6 @@ export class BuildingDestructorMain extends Main {
     const world = new b2World(bounds, new b2Vec2(0, Config.GRAVITY), true);
     world.SetContactListener(new ContactDetector());
     Battle.world = world;
-    for (const name of LAYERS) {
-      const layer = new MovieClip();
-      Battle[name] = layer;
-      container.addChild(layer);
-    }
     openInput();
     loadLevel(Math.trunc(this.level));
     groupingOff();
@@ -64,22 +55,22 @@ export class BuildingDestructorMain extends Main {
   }
   /** Removes everything that belongs to the battle. Does nothing if there is no battle. */
   override cleanUp(): void {
-    const { gameContainer: container } = Battle;
-    if (!container) return;
+    const { mapContainer, world } = Battle;
+    if (!world) return;
     closeInput();
     cleanUpMiniMap();
     ParticleSystem.cleanUp();
     ParticleSystem.removeAllLayers();
     removeBaddiePointers();
     removeBackground();
-    while (container.numChildren) container.removeChildAt(0);
+    while (mapContainer.numChildren) mapContainer.removeChildAt(0);
     for (const list of [Battle.dynamicObjects, Battle.staticObjects])
       for (let i = list.length - 1; i >= 0; i--) {
         list[i]?.destroy();
       }
-    Battle.world?.Destroy(); // also destroys the bodies that don't belong to a tile
+    world.Destroy(); // also destroys the bodies that don't belong to a tile
     blockGrid.clear();
-    container.parent?.removeChild(container);
+    mapContainer.parent?.removeChild(mapContainer);
     resetBattle();
   }
   static {

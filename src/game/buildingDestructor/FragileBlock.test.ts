@@ -36,7 +36,7 @@ const IDS = {
 /** Opens a battle on flat ground. The objects of `row` are in view and far enough from the ship to attack units. */
 function openField(row: string) {
   const battle = openBattle(draw(['.'.repeat(40), `${'.'.repeat(16)}${row}`.padEnd(40, '.'), '#'.repeat(40)], IDS));
-  if (Battle.gameContainer) Battle.gameContainer.x = -450;
+  Battle.mapContainer.x = -450;
   play(battle, 1);
   return battle;
 }
@@ -194,7 +194,7 @@ test("a battle isn't won while an enemy from a nest is alive", () => {
 
 test('a burning block sets fire to the barrel on it', () => {
   const battle = openBattle(draw(['.'.repeat(40), row('o'), row('W'), '#'.repeat(40)], IDS));
-  if (Battle.gameContainer) Battle.gameContainer.x = -450;
+  Battle.mapContainer.x = -450;
   play(battle, 20);
   const [barrel] = objects();
   assert.equal(barrel?.isBurning, false);

@@ -11,7 +11,7 @@ import { tintLayers } from './landLight';
 
 const background = perBattle(() => ({
   /** The parent of both clips. */
-  layer: null as MovieClip | null,
+  layer: new MovieClip(),
   far: null as MovieClip | null,
   near: null as MovieClip | null,
   /** The type of land, which is also the frame number of the clips. */
@@ -22,7 +22,8 @@ const background = perBattle(() => ({
 }));
 
 export function addBackground(container: MovieClip): void {
-  const layer = new MovieClip();
+  if (!container.stage) return; // nobody would see it, and creating it takes time
+  const { layer } = background;
   const far = make('ParallaxFG2');
   const near = make('ParallaxFG1');
   for (const clip of [far, near]) {
@@ -30,10 +31,10 @@ export function addBackground(container: MovieClip): void {
     layer.addChild(clip);
   }
   container.addChild(layer);
-  Object.assign(background, { layer, far, near });
+  Object.assign(background, { far, near });
 }
 export function removeBackground(): void {
-  background.layer?.parent?.removeChild(background.layer);
+  background.layer.parent?.removeChild(background.layer);
 }
 /** Sets the type of land and the vertical offsets of the clips. Called when the level's document has been read. */
 export function setLandscape(land: int, nearY: number, farY: number): void {
@@ -43,37 +44,37 @@ export function setLandscape(land: int, nearY: number, farY: number): void {
 
 /** Shows the landscape. At low quality there is none, and the screen doesn't shake. Called once a frame. */
 export function showBackground(): void {
-  const { battleScreen } = screen;
+  const { gameContainer, sky } = screen.battleScreen;
   const { layer, near, far, land } = background;
-  if (!battleScreen || !layer) return;
-  if (battleScreen.stage) battleScreen.stage.quality = Options.battleQuality;
+  if (!gameContainer.stage || !near || !far) return;
+  gameContainer.stage.quality = Options.battleQuality;
   const isLow = Options.qualitySetting === Options.LOW;
-  battleScreen.sky.visible = isLow;
+  sky.visible = isLow;
   if (isLow) {
-    battleScreen.gameContainer.x = ScreenShaker.gcx;
-    battleScreen.gameContainer.y = ScreenShaker.gcy;
+    gameContainer.x = ScreenShaker.gcx;
+    gameContainer.y = ScreenShaker.gcy;
     layer.parent?.removeChild(layer);
     return;
   }
   ScreenShaker.update();
-  if (near?.currentFrame !== land) {
-    near?.gotoAndStop(land);
-    far?.gotoAndStop(land);
+  if (near.currentFrame !== land) {
+    near.gotoAndStop(land);
+    far.gotoAndStop(land);
   }
-  if (!layer.parent) battleScreen.gameContainer.addChildAt(layer, 0);
-  if (far?.visible && near)
+  if (!layer.parent) gameContainer.addChildAt(layer, 0);
+  if (far.visible)
     near.visible = true; // one frame after the far one, because it takes long to draw them for the first time
-  else if (far) far.visible = true;
+  else far.visible = true;
 }
 /** Moves the near clip at half of the camera's speed and the far one at a quarter. Both repeat horizontally. */
 export function scrollBackground(): void {
-  const { gameContainer: camera } = Battle;
-  if (!camera || Options.qualitySetting === Options.LOW) return;
-  place(background.near, camera, 2, background.nearY);
-  place(background.far, camera, 4, background.farY);
+  if (Options.qualitySetting === Options.LOW) return;
+  place(background.near, 2, background.nearY);
+  place(background.far, 4, background.farY);
 }
-function place(clip: MovieClip | null, { x, y }: MovieClip, distance: number, height: number): void {
+function place(clip: MovieClip | null, distance: number, height: number): void {
   if (!clip) return;
+  const { x, y } = Battle.mapContainer;
   clip.x = Math.trunc((x / distance) % (clip.width / 2)) || 0;
   clip.y = Math.trunc(y / distance + height);
 }

@@ -42,7 +42,7 @@ test('a tower stands until its leg is shot, and with the same seed it always col
     const fallen = tower.filter((block) => block.destroyed || Math.abs(block.y - block.initialClipY) > 40);
     assert.ok(fallen.length > 8, `only ${fallen.length} fell`);
     battle.cleanUp();
-    assert.deepEqual([Battle.gameContainer, blocks(), blockQueues.toFree.blocks], [null, [], []]);
+    assert.deepEqual([Battle.world, blocks(), blockQueues.toFree.blocks], [null, [], []]);
     battle.cleanUp(); // the game also calls this twice, after the last level
     return tower.map(({ x, y, weardown }) => [x, y, weardown].join()).join(' ');
   };

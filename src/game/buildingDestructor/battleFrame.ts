@@ -48,6 +48,7 @@ const SHIP_BOUNDS: Box = { side: 250, above: 800, below: 50 };
 let lastFrameTime = 0;
 /** True if the last frame was slow. Old particles then disappear earlier. */
 let isSlow = false;
+
 /** Builds the next part of the level, or plays a frame of the battle. */
 export function runFrame(battle: BuildingDestructorMain): void {
   moveCameraByStick();
@@ -70,8 +71,7 @@ export function runFrame(battle: BuildingDestructorMain): void {
  * what the player can tap. The button for the next unit also needs several units.
  */
 function showControls(): void {
-  const arrows = screen.battleScreen?.arrows_overlay;
-  if (arrows) arrows.visible = false;
+  screen.battleScreen.arrows_overlay.visible = false;
   const isUseful = Battle.selectedUnit !== null && currentPhase() !== 'covered';
   for (const control of Gamepad.getControlList())
     control.visible = isUseful && (control.controlType !== Gamepad.CONTROL_TYPE_BUTTON || Battle.levelUnits.length > 1);
@@ -85,7 +85,7 @@ function build(): void {
   else ClipPreRenderer.onePreRenderCycle(); // its timer alone would render too slowly while the player waits
   if (!Battle.generatingLevel) {
     startSpeedTest();
-    if (Battle.gameContainer) Battle.gameContainer.visible = true;
+    Battle.mapContainer.visible = true;
   }
   gotoNextLiveMan(0);
 }
@@ -183,14 +183,14 @@ function updateParticles(): void {
     return;
   }
   ParticleSystem.showLayers();
-  ParticleSystem.updateParticles(Battle.gameContainer?.x, Battle.gameContainer?.y, isSlow);
+  ParticleSystem.updateParticles(Battle.mapContainer.x, Battle.mapContainer.y, isSlow);
 }
 /** Removes the drop ship from the display list while it is out of view, because its animation is large. */
 function cullDropShip(): void {
   const ship = Battle.dropshipGraphic;
   if (!ship) return;
   const isSeen = isBoxInView(ship.x, ship.y, SHIP_BOUNDS);
-  if (isSeen && !ship.parent) Battle.frontTilesContainer?.addChild(ship);
+  if (isSeen && !ship.parent) Battle.frontTilesContainer.addChild(ship);
   else if (!isSeen) ship.parent?.removeChild(ship);
 }
 function updateFireballs(): void {

@@ -4,7 +4,7 @@
 import type { Clips } from 'film-clips';
 import type { b2World } from '../../../physics/box2d';
 import type { int } from '../../kernel/asc';
-import type { MovieClip } from '../../playerglobal/flash';
+import { MovieClip } from '../../playerglobal/flash';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import type { Tile } from '../box2dTiles/Tile';
 import type { Rewards } from '../campaign/missionEnd';
@@ -40,16 +40,14 @@ export const LAYERS = [
   'frontAnimLayer',
   'explosionContainer',
 ] as const;
-const noLayers = () =>
-  Object.fromEntries(LAYERS.map((name) => [name, null])) as Record<(typeof LAYERS)[number], MovieClip | null>;
+const createLayers = () =>
+  Object.fromEntries(LAYERS.map((name) => [name, new MovieClip()])) as Record<(typeof LAYERS)[number], MovieClip>;
 
 export const Battle = perBattle(() => ({
-  ...noLayers(),
-  /**
-   * The parent of all layers, or null between battles. Its position is the camera: at x = -100, the view starts 100
-   * pixels into the map.
-   */
-  gameContainer: null as MovieClip | null,
+  ...createLayers(),
+  /** The parent of all layers. Its position is the camera: at x = -100, the view starts 100 pixels into the map. */
+  mapContainer: new MovieClip(),
+  /** Null between battles. */
   world: null as b2World | null,
   /** True until the level has been built. */
   generatingLevel: true,

@@ -37,7 +37,7 @@ export function inviteToBoard(transport: ArmyUnitInPlay | null): void {
   enterArrows ??= make('EnterArrows');
   enterArrows.x = doorOf(transport.clip);
   enterArrows.y = transport.clip.y;
-  Battle.explosionContainer?.addChild(enterArrows);
+  Battle.explosionContainer.addChild(enterArrows);
 }
 /** Returns true if the selected unit can board a unit. If it is only too far away, a message says so. */
 function canBoard({ type, transporting }: ArmyUnitInPlay, transport: MovieClip): boolean {
@@ -45,8 +45,8 @@ function canBoard({ type, transporting }: ArmyUnitInPlay, transport: MovieClip):
   if (!type.isTransport || transporting || !unit?.clip || unit.type.flies) return false;
   const { x, y } = unit.clip;
   if (Math.abs(x - transport.x) < BOARDING_DISTANCE && Math.abs(y - transport.y) < BOARDING_DISTANCE) return true;
-  const message = screen.battleScreen?.getCloserMessage;
-  if (message?.currentFrame === 1) message.gotoAndPlay(2);
+  const message = screen.battleScreen.getCloserMessage;
+  if (message.currentFrame === 1) message.gotoAndPlay(2);
   return false;
 }
 
@@ -60,7 +60,7 @@ export function boardIfInvited(transport: ArmyUnitInPlay): void {
   clip.unit.gotoAndStop(passenger.clip.currentFrame);
   clip.x = passenger.clip.x;
   clip.y = passenger.clip.y;
-  Battle.explosionContainer?.addChild(clip);
+  Battle.explosionContainer.addChild(clip);
   boarding.clip = clip;
   boarding.transport = transport.clip;
 }

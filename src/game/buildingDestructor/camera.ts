@@ -1,6 +1,6 @@
-// Moves the camera. It has no object of its own: the clip of the whole map, `Battle.gameContainer`, moves instead.
+// Moves the camera. It has no object of its own: the clip of the whole map, `Battle.mapContainer`, moves instead.
 import type { int } from '../../kernel/asc';
-import type { DisplayObject, MovieClip } from '../../playerglobal/flash';
+import type { DisplayObject } from '../../playerglobal/flash';
 import { Cor } from '../Cor';
 import { perBattle } from '../general/perBattle';
 import { Trig } from '../general/Trig';
@@ -35,11 +35,11 @@ export const cameraState = perBattle(() => ({
  * Moves the map's clip to a position, but keeps the view within the map. A map that is smaller than the view is aligned
  * to the right and the bottom.
  */
-function moveTo(container: MovieClip, x: number, y: number): void {
-  const { MAPPIXELWIDTH, MAPPIXELHEIGHT } = Battle;
+function moveTo(x: number, y: number): void {
+  const { mapContainer, MAPPIXELWIDTH, MAPPIXELHEIGHT } = Battle;
   const margin = Cor.sideMargin;
-  container.x = Math.floor(Math.max(Math.min(x, -margin), VIEWWINDOWWIDTH + margin - MAPPIXELWIDTH));
-  container.y = Math.floor(Math.max(Math.min(y, 0), VIEWWINDOWHEIGHT - MAPPIXELHEIGHT));
+  mapContainer.x = Math.floor(Math.max(Math.min(x, -margin), VIEWWINDOWWIDTH + margin - MAPPIXELWIDTH));
+  mapContainer.y = Math.floor(Math.max(Math.min(y, 0), VIEWWINDOWHEIGHT - MAPPIXELHEIGHT));
 }
 
 /**
@@ -50,16 +50,16 @@ const lookAheadOnPhones = (): number =>
   Battle.selectedUnit ? 2 * LOOK_AHEAD * Math.sin(aim.angle / Trig.RADCONVERT) : 0;
 /** Moves the camera a quarter of the way towards a clip on the map. */
 export function focusOnClip({ x, y }: DisplayObject): void {
-  const { gameContainer: container } = Battle;
-  if (!container || currentPhase() === 'confirming') return;
-  const ahead = Partner.isMobile ? lookAheadOnPhones() : (pointer.x - container.x - x) / 3;
-  const seenX = x + container.x + Math.max(-LOOK_AHEAD, Math.min(LOOK_AHEAD, ahead));
-  const seenY = y + container.y;
-  const [fromX, fromY] = [container.x, container.y];
+  if (currentPhase() === 'confirming') return;
+  const { mapContainer } = Battle;
+  const { x: fromX, y: fromY } = mapContainer;
+  const ahead = Partner.isMobile ? lookAheadOnPhones() : (pointer.x - fromX - x) / 3;
+  const seenX = x + fromX + Math.max(-LOOK_AHEAD, Math.min(LOOK_AHEAD, ahead));
+  const seenY = y + fromY;
   const nextX = fromX - (Math.floor(fromX + seenX - VIEWWINDOWWIDTH / 2) - fromX) / 4;
   const nextY = fromY - (Math.floor(fromY + seenY - VIEWWINDOWHEIGHT / 2) - fromY) / 4;
-  moveTo(container, nextX, nextY);
-  if (Math.abs(container.x - fromX) < ARRIVED && Math.abs(container.y - fromY) < ARRIVED)
+  moveTo(nextX, nextY);
+  if (Math.abs(mapContainer.x - fromX) < ARRIVED && Math.abs(mapContainer.y - fromY) < ARRIVED)
     cameraState.overrideScrolling = false;
 }
 function markScrolled(): void {
@@ -132,15 +132,13 @@ export function startViewDrag(): void {
  */
 export function startMiniMapDrag(findPlace: () => { readonly x: number; readonly y: number }): void {
   cameraState.drag = () => {
-    const { gameContainer: container } = Battle;
     const { x, y } = findPlace();
-    if (container) moveBy(VIEWWINDOWWIDTH / 2 - x - container.x, VIEWWINDOWHEIGHT / 2 - y - container.y);
+    moveBy(VIEWWINDOWWIDTH / 2 - x - Battle.mapContainer.x, VIEWWINDOWHEIGHT / 2 - y - Battle.mapContainer.y);
   };
   cameraState.drag();
 }
 function moveBy(x: number, y: number): void {
-  const { gameContainer: container } = Battle;
-  if (!container || (!x && !y)) return;
-  moveTo(container, container.x + x, container.y + y);
+  if (!x && !y) return;
+  moveTo(Battle.mapContainer.x + x, Battle.mapContainer.y + y);
   markScrolled();
 }

@@ -76,7 +76,7 @@ test('one shot kills or destroys', async (t) => {
   const lightFirst = (level: number, x: number, row: typeof Kind.OILBARREL): number => {
     const battle = openBattle(level, 1);
     const things = objects();
-    if (Battle.gameContainer) Battle.gameContainer.x = -x;
+    Battle.mapContainer.x = -x;
     things.find(({ type }) => type === Kind.OILBARREL)?.applyDamage(1);
     play(battle, 250);
     const count = things.filter(({ type, destroyed }) => type === row && destroyed).length;

@@ -176,32 +176,30 @@ test('holding the jump key makes a jump higher for eight frames', () => {
 
 test("a pointer at the edge of the view doesn't scroll it before the battle has begun", () => {
   const pleaseWaitMessage = { currentFrame: 1, totalFrames: 7 };
-  const gameContainer = { x: 0, y: 0 };
-  Object.assign(Battle, { gameContainer, MAPPIXELWIDTH: 2000 });
+  const mapContainer = { x: 0, y: 0 };
+  Object.assign(Battle, { mapContainer, MAPPIXELWIDTH: 2000 });
   Object.assign(pointer, { x: 635, y: 200 });
-  screen.root = { gameContainer: {}, pleaseWaitMessage } as never;
+  screen.root = { ...screen.battleScreen, pleaseWaitMessage } as never;
   scrollByPointer();
-  assert.equal(gameContainer.x, 0);
+  assert.equal(mapContainer.x, 0);
   pleaseWaitMessage.currentFrame = 7;
   scrollByPointer();
-  assert.equal(gameContainer.x, -20);
+  assert.equal(mapContainer.x, -20);
   screen.root = null;
-  Battle.gameContainer = null;
 });
 
 test('a view beyond the edge of the map returns to it when the size of the stage changes', () => {
   const stage = new EventDispatcher();
-  const gameContainer = { x: -5000, y: 0 };
-  Object.assign(Battle, { gameContainer, MAPPIXELWIDTH: 2000 });
+  const mapContainer = { x: -5000, y: 0 };
+  Object.assign(Battle, { mapContainer, MAPPIXELWIDTH: 2000 });
   screen.root = { stage } as never;
   Key.initialized = true; // there is no page whose keys it could listen to
   openInput();
   stage.dispatchEvent(new Event(Event.RESIZE));
-  assert.equal(gameContainer.x, VIEWWINDOWWIDTH - 2000);
+  assert.equal(mapContainer.x, VIEWWINDOWWIDTH - 2000);
   closeInput();
   Key.initialized = false;
   screen.root = null;
-  Battle.gameContainer = null;
 });
 
 test('teleporting brings the living units of the group to the selected unit', () => {
@@ -218,8 +216,7 @@ test('a unit that is clicked on its way out of the ship is selected when it arri
   const clickArrow = { gotoAndStop() {} };
   const clip = { parent: { getChildIndex: () => 0 }, unitSelectArea: { hitTestPoint: () => true }, clickArrow };
   const unit = soldier(1, 0, 0, { deploying: true, clip: clip as never });
-  const mouseTarget = { gotoAndStop() {} };
-  screen.root = { gameContainer: {}, mouseTarget, pleaseWaitMessage: { currentFrame: 7, totalFrames: 7 } } as never;
+  screen.root = { ...screen.battleScreen, pleaseWaitMessage: { currentFrame: 7, totalFrames: 7 } } as never;
   press.isClickDue = true;
   const chosen = [true, true, false].map((deploying) => {
     unit.deploying = deploying;

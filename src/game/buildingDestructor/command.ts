@@ -68,10 +68,10 @@ function displayCurrentGrouping(): void {
   const { follow, forceFire, holdsExplosives } = Battle;
   const { battleScreen } = screen;
   const show = (isOn: boolean) => (isOn ? 'on' : 'off');
-  battleScreen?.ungroupButtonStates.gotoAndStop(show(!follow));
-  battleScreen?.groupButtonStates.gotoAndStop(show(follow && !forceFire));
-  battleScreen?.forceFireButtonStates.gotoAndStop(show(forceFire));
-  battleScreen?.groupArmyMessage.gotoAndStop(forceFire ? 3 + Number(holdsExplosives) : follow ? 1 : 2);
+  battleScreen.ungroupButtonStates.gotoAndStop(show(!follow));
+  battleScreen.groupButtonStates.gotoAndStop(show(follow && !forceFire));
+  battleScreen.forceFireButtonStates.gotoAndStop(show(forceFire));
+  battleScreen.groupArmyMessage.gotoAndStop(forceFire ? 3 + Number(holdsExplosives) : follow ? 1 : 2);
   announce(forceFire ? Message.FORCE_FIRE : follow ? Message.GROUPED : Message.UNGROUPED);
 }
 
@@ -107,7 +107,7 @@ export function quickSelectUnit(step: int): void {
   }
 }
 /** Returns the unit nearest to `x` on the map that can be commanded. By default, `x` is the centre of the view. */
-export function nearestUnit(x = VIEWWINDOWWIDTH / 2 - (Battle.gameContainer?.x ?? 0)): ArmyUnitInPlay | null {
+export function nearestUnit(x = VIEWWINDOWWIDTH / 2 - Battle.mapContainer.x): ArmyUnitInPlay | null {
   let nearest: ArmyUnitInPlay | null = null;
   for (const unit of Battle.levelUnits)
     if (isReady(unit) && (!nearest || Math.abs(unit.x - x) < Math.abs(nearest.x - x))) nearest = unit;
@@ -127,8 +127,7 @@ function deselect(): void {
     unit.clip?.clickArrow.gotoAndStop(2);
   }
   Battle.selectedUnit = null;
-  const info = screen.battleScreen?.selectedUnitInfo;
-  if (info) info.y = OFF_SCREEN;
+  screen.battleScreen.selectedUnitInfo.y = OFF_SCREEN;
 }
 /** Shows an arrow over each living unit, to tell the player that it can be clicked. */
 export function showClickArrows(): void {

@@ -41,7 +41,7 @@ const TELEPORT_SPREAD = 160;
 export function addDropShip(): void {
   GameState.restoreAllUnitsHealth();
   for (const unit of GameState.campaign.currentArmy) unit.grouped = true;
-  const { groundLevelY: ground, gameContainer } = Battle;
+  const { groundLevelY: ground, mapContainer } = Battle;
   shipDoor.y = ground - 40;
   const shape = new b2PolygonDef();
   shape.density = 0;
@@ -51,12 +51,11 @@ export function addDropShip(): void {
   // let shots pass through the deck; otherwise they would lie on it and never explode
   shape.filter.maskBits = Filter.GOODBULLETSMASK & Filter.BADBULLETSMASK;
   Battle.world?.CreateBody(new b2BodyDef()).CreateShape(shape);
-  if (!gameContainer) return;
   const ship = make('DropShip');
   ship.y = ground;
-  Battle.frontTilesContainer?.addChild(ship);
+  Battle.frontTilesContainer.addChild(ship);
   Battle.dropshipGraphic = ship;
-  gameContainer.y = -Math.max(ground - GROUND_IN_VIEW, 0);
+  mapContainer.y = -Math.max(ground - GROUND_IN_VIEW, 0);
 }
 
 const isTaken = (x: number, y: number): boolean =>

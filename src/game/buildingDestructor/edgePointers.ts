@@ -1,5 +1,4 @@
 // Arrows at the edge of the view that point to enemies and people off-screen.
-
 import { define, type int } from '../../kernel/asc';
 import { Cor } from '../Cor';
 import { make } from '../general/make';
@@ -22,18 +21,17 @@ export class ReelPointerArrow {
   reelToPointOut: FragileBlock | null = null;
   update(): void {
     const { pointerClip: arrow, reelToPointOut: target } = this;
-    const camera = Battle.gameContainer;
-    if (!target?.clip || target.destroyed || !camera) {
+    if (!target?.clip || target.destroyed) {
       this.destroy();
       return;
     }
-    const x = target.clip.x + camera.x;
-    const y = target.clip.y + camera.y;
+    const x = target.clip.x + Battle.mapContainer.x;
+    const y = target.clip.y + Battle.mapContainer.y;
     arrow.rotation = Math.atan2(y - 240, x - 320) * Trig.RADCONVERT;
     const side = Cor.sideMargin;
     arrow.x = Math.min(Math.max(x, -side), VIEWWINDOWWIDTH + side);
     arrow.y = Math.min(Math.max(y, TOP), VIEWWINDOWHEIGHT);
-    if (!arrow.parent) screen.battleScreen?.gameContainer.addChild(arrow);
+    if (!arrow.parent) screen.battleScreen.gameContainer.addChild(arrow);
   }
   destroy(): void {
     this.pointerClip.parent?.removeChild(this.pointerClip);
@@ -55,7 +53,7 @@ const distances = new Float64Array(found.length);
  * dormant enemies.
  */
 function findNearest(objects: readonly FragileBlock[], onlyActive: boolean): void {
-  const { x = 0, y = 0 } = Battle.gameContainer ?? {};
+  const { x, y } = Battle.mapContainer;
   found.fill(null);
   let count = 0;
   for (const object of objects) {

@@ -2,6 +2,7 @@ import assert from 'node:assert/strict';
 import { before, test } from 'node:test';
 import { startBattles } from '../../../tools/testing/battle';
 import { MovieClip } from '../../playerglobal/flash';
+import { resetBattle } from '../general/perBattle';
 import { screen } from '../general/screen';
 import { ParticleSystem } from '../particles/ParticleSystem';
 import { Battle } from './battleState';
@@ -52,11 +53,11 @@ test('each kind of smoke has its own pictures, duration and speed', () => {
 
 test('the rings of an anti-gravity field appear where the view shows that point of the map', () => {
   const particleClip = new MovieClip();
-  screen.root = { gameContainer: {}, particleClip } as never;
-  Battle.gameContainer = Object.assign(new MovieClip(), { x: -100, y: -20 });
+  screen.root = { ...screen.battleScreen, particleClip } as never;
+  Object.assign(Battle.mapContainer, { x: -100, y: -20 });
   effects.addAntiGravParticle(300, 200);
   const rings = particleClip.getChildAt(0);
   assert.deepEqual([rings?.x, rings?.y], [200, 180]);
   screen.root = null;
-  Battle.gameContainer = null;
+  resetBattle();
 });

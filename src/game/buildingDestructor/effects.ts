@@ -85,9 +85,9 @@ export function addRubbleParticles(x: number, y: number): void {
 /** Shows the rising rings of an anti-gravity field at a point of the map. They don't move when the view scrolls. */
 export function addAntiGravParticle(x: number, y: number): void {
   const clip = make('AntiGravParticle');
-  clip.x = x + (Battle.gameContainer?.x ?? 0);
-  clip.y = y + (Battle.gameContainer?.y ?? 0);
-  screen.battleScreen?.particleClip.addChild(clip);
+  clip.x = x + Battle.mapContainer.x;
+  clip.y = y + Battle.mapContainer.y;
+  screen.battleScreen.particleClip.addChild(clip);
 }
 /** The names of the text fields: one for the score, and four copies behind it that form its outline. */
 const TEXT_FIELDS = ['edge1', 'edge2', 'edge3', 'edge4', 'pointValue'] as const;
@@ -96,7 +96,7 @@ export function addPointsFloater(x: number, y: number, points: number, prefix = 
   for (const name of TEXT_FIELDS) floater.points[name].text = `${prefix}${points}`;
   floater.x = x;
   floater.y = y;
-  Battle.gameContainer?.addChild(floater);
+  Battle.mapContainer.addChild(floater);
 }
 /** These units fly out of the battle by themselves. All others are picked up by a helicopter. */
 const HELICOPTERS: readonly UnitType[] = [UnitConfig.HELICOPTER1, UnitConfig.HELICOPTER2, UnitConfig.HELICOPTERB];
@@ -106,5 +106,5 @@ export function addAirliftClip(unitClip: MovieClip, type: UnitType): void {
   if (HELICOPTERS.includes(type)) lift.chopper.gotoAndStop('off');
   lift.x = unitClip.x;
   lift.y = unitClip.y;
-  Battle.explosionContainer?.addChild(lift);
+  Battle.explosionContainer.addChild(lift);
 }

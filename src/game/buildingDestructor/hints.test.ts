@@ -1,6 +1,5 @@
 import assert from 'node:assert/strict';
 import { afterEach, test } from 'node:test';
-import { MovieClip } from '../../playerglobal/flash';
 import type { ArmyUnit } from '../campaign/ArmyUnit';
 import { GameState } from '../campaign/GameState';
 import { resetBattle } from '../general/perBattle';
@@ -38,8 +37,7 @@ const sign = () => {
  */
 function begin(): { unit: ArmyUnitInPlay; told: (change?: object, result?: object) => string } {
   const [hint, wayBack] = [sign(), sign()];
-  screen.root = { gameContainer: {}, hint, wayBack } as unknown as typeof root;
-  Battle.gameContainer = new MovieClip();
+  screen.root = { ...screen.battleScreen, hint, wayBack } as unknown as typeof root;
   GameState.campaign.currentArmy = [{ currentHealth: 5, deployed: false } as ArmyUnit];
   shipDoor.y = 300;
   const unit = { x: 170, y: 300, deploying: true, __isAlive: true } as ArmyUnitInPlay;
@@ -73,7 +71,7 @@ test('a hint says what to do next, until the player has done it', () => {
 
 test('a sign points to the ship or to a soldier who is out of view', () => {
   const { unit, told } = begin();
-  const camera = Battle.gameContainer as MovieClip;
+  const camera = Battle.mapContainer;
   camera.x = -1000;
   assert.equal(told(), 'ship > ship');
   unit.deploying = false;

@@ -137,9 +137,9 @@ function findHint(): Hint | null {
   return results.levelCompleted ? null : first;
 }
 function show(label: Hint['label'] | 'off'): void {
-  const { battleScreen } = screen;
+  const { hint } = screen.battleScreen;
   const fullLabel = Partner.isMobile && label !== 'off' ? (`${label}_mob` as const) : label;
-  if (battleScreen && battleScreen.hint.currentLabel !== fullLabel) battleScreen.hint.gotoAndStop(fullLabel);
+  if (hint.currentLabel !== fullLabel) hint.gotoAndStop(fullLabel);
 }
 /**
  * The vertical scale of the ship's click area while instructions are shown above the ship. It makes the instructions

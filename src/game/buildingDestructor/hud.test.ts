@@ -22,7 +22,7 @@ test('the name of a fallen unit appears in a free place, or replaces the oldest 
     who: { icon: { gotoAndStop() {} }, unitName: { text: '' } },
   }));
   const farewells = { numChildren: places.length, getChildAt: (index: number) => places[index] };
-  screen.root = { gameContainer: {}, farewells } as never;
+  screen.root = { ...screen.battleScreen, farewells } as never;
   const fall = (name: string): string => {
     const unit = new ArmyUnit();
     unit.initArmyUnit(1);
@@ -37,7 +37,7 @@ test('the name of a fallen unit appears in a free place, or replaces the oldest 
 
 test('the victory animation hides the last message', () => {
   const areaClearMess = make('Skarnhold_comp_fla::areaClearAnim_3141');
-  screen.root = { gameContainer: {}, areaClearMess, arrows_overlay: {}, cheer: { gotoAndPlay() {} } } as never;
+  screen.root = { ...screen.battleScreen, areaClearMess } as never;
   const widths = [() => announce(Message.AREA_CLEAR), () => cheer()].map((act) => {
     act();
     runFrames(3);
@@ -50,7 +50,7 @@ test('the victory animation hides the last message', () => {
 test('the mini map leaves out blocks above its upper edge, but shows soldiers at any height', () => {
   const battle = openBattle(draw(['#...', ...Array(10).fill('....'), '####'], { '#': [1, 1] }));
   const dynamicObjects = new MovieClip();
-  screen.root = { gameContainer: {}, miniMap: { displayArea: {}, dynamicObjects } } as never;
+  screen.root = { ...screen.battleScreen, miniMap: { displayArea: {}, dynamicObjects } } as never;
   const topLine = (): string => {
     initMiniMap();
     updateMiniMap();

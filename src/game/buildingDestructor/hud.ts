@@ -1,5 +1,4 @@
 // The counters, messages and buttons around the battlefield.
-
 import type { int } from '../../kernel/asc';
 import type { MovieClip, TextField } from '../../playerglobal/flash';
 import type { ArmyUnit } from '../campaign/ArmyUnit';
@@ -13,24 +12,23 @@ import { Battle, results } from './battleState';
 /** The messages of the banner: frame numbers of its clip. */
 export const Message = { AREA_CLEAR: 2, UNGROUPED: 3, GROUPED: 4, FORCE_FIRE: 5, TELEPORT: 6, MECH_SUIT: 7 } as const;
 export function announce(message: int): void {
-  const banner = screen.battleScreen?.areaClearMess;
-  banner?.gotoAndPlay(2);
-  banner?.mess.gotoAndStop(message);
+  const banner = screen.battleScreen.areaClearMess;
+  banner.gotoAndPlay(2);
+  banner.mess.gotoAndStop(message);
 }
 
 /** Sets a text only if it has changed, because every assignment triggers a new layout. */
-export function write(text: TextField | null | undefined, value: string | number): void {
+export function write(text: TextField | null, value: string | number): void {
   const shown = String(value);
   if (text && text.text !== shown) text.text = shown;
 }
 /** Shows a unit's name, rank and health above it. */
-export function showUnitInfo(info: UnitInfo | undefined, { clip, armyUnitStat }: ArmyUnitInPlay): void {
-  const camera = Battle.gameContainer;
-  if (!info || !clip || !camera) return;
+export function showUnitInfo(info: UnitInfo, { clip, armyUnitStat }: ArmyUnitInPlay): void {
+  if (!clip) return;
   const { unitRank, currentHealth, hp } = armyUnitStat;
   info.alpha = 1;
-  info.x = clip.x + camera.x;
-  info.y = clip.y + camera.y - clip.unitSelectArea.height - 10;
+  info.x = clip.x + Battle.mapContainer.x;
+  info.y = clip.y + Battle.mapContainer.y - clip.unitSelectArea.height - 10;
   write(info.unitname, armyUnitStat.__title);
   info.rank.gotoAndStop(unitRank + 1);
   info.healthbar.barfill.scaleX = currentHealth / hp;
@@ -44,8 +42,8 @@ const currentAge = ({ currentFrame }: MovieClip): number =>
 /** Shows the name of a fallen unit for a while. If all animations are playing, the oldest one is reused. */
 export function sayFarewell(unit: ArmyUnit): void {
   SoundController.playSound('farewell');
-  const places = screen.battleScreen?.farewells;
-  if (!places) return;
+  const places = screen.battleScreen.farewells;
+  if (!places.numChildren) return; // the battle runs without a screen
   let farewell = places.getChildAt(0) as Farewell;
   for (let i = 1; i < places.numChildren; i++) {
     const other = places.getChildAt(i) as Farewell;
@@ -58,7 +56,6 @@ export function sayFarewell(unit: ArmyUnit): void {
 
 export function refreshHUD(): void {
   const { battleScreen } = screen;
-  if (!battleScreen) return;
   const { civsEvacuated, levelCivilians, levelCivilianDeaths, levelBaddiesKilled, levelBaddies } = results;
   write(battleScreen.levelScore, results.levelScore);
   write(battleScreen.levelStars, results.levelStars);
@@ -81,16 +78,14 @@ const hopHeight = (frame: int, number: int): number => -9 * Math.max(0, Math.sin
 export function cheer(): void {
   const frame = ++results.cheerFrame;
   const { battleScreen } = screen;
-  if (battleScreen && frame === 1) {
+  if (frame === 1) {
     // hide the last message and the picture of the keys, because they would overlap the animation
     battleScreen.areaClearMess.mess.gotoAndStop(1); // shows an empty frame
     battleScreen.arrows_overlay.visible = false;
     battleScreen.cheer.gotoAndPlay(2);
   }
-  for (const [number, name] of COUNTERS.entries()) {
-    const counter = battleScreen?.[name];
-    if (counter) counter.y += hopHeight(frame, number) - hopHeight(frame - 1, number);
-  }
+  for (const [number, name] of COUNTERS.entries())
+    battleScreen[name].y += hopHeight(frame, number) - hopHeight(frame - 1, number);
 }
 
 // y of the buttons for special weapons
@@ -100,8 +95,7 @@ const HIDDEN_Y = -48;
  * Updates the button of a special weapon: shows how many the player has, or moves the button off-screen if there are
  * none or if the weapon would be of no use.
  */
-function showStock(button: Stock | undefined, count: number, isOfUse: boolean): void {
-  if (!button) return;
+function showStock(button: Stock, count: number, isOfUse: boolean): void {
   write(button.numberAvailable, `x${count}`);
   button.y = count > 0 && isOfUse ? SHOWN_Y : HIDDEN_Y;
 }
@@ -109,7 +103,7 @@ export function updateSpecialWeaponButtons(): void {
   const { battleScreen } = screen;
   const unit = Battle.selectedUnit?.armyUnitStat;
   const isHurt = unit !== undefined && unit.currentHealth > 0 && unit.currentHealth < unit.hp;
-  showStock(battleScreen?.medicButton, GameState.campaign.medics, isHurt);
-  showStock(battleScreen?.airstrikeButton, GameState.campaign.airStrikes, true);
-  showStock(battleScreen?.nepalmstrikeButton, GameState.campaign.nepalmStrikes, true);
+  showStock(battleScreen.medicButton, GameState.campaign.medics, isHurt);
+  showStock(battleScreen.airstrikeButton, GameState.campaign.airStrikes, true);
+  showStock(battleScreen.nepalmstrikeButton, GameState.campaign.nepalmStrikes, true);
 }

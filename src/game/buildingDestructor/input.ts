@@ -10,11 +10,13 @@ export const pointer = {
   isSelecting: false,
 };
 /**
- * The press of the mouse button or a finger. It can be shorter than a frame. Then it lasts until the next frame has
- * handled it.
+ * A press of the mouse button or a finger. If it is shorter than a frame, it lasts until the next frame has handled it.
  */
 class Press {
-  /** `new`: no frame has handled the press yet. `released`: neither, but the button is already up again. */
+  /**
+   * `new`: no frame has handled the press yet. `released`: the same, but the button is already up again. `held`: a frame
+   * has handled the press, and the button is still down.
+   */
   private state: 'none' | 'new' | 'released' | 'held' = 'none';
   /** True if the next frame must handle a click. */
   isClickDue = false;

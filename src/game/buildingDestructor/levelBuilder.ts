@@ -141,7 +141,7 @@ function finish(): void {
   addDropShip();
   refreshHUD();
   initMiniMap();
-  screen.battleScreen?.pleaseWaitMessage.genScreen?.startButton?.gotoAndStop('on');
+  screen.battleScreen.pleaseWaitMessage.genScreen?.startButton?.gotoAndStop('on');
 }
 
 /** Joins a block to its neighbours. Blocks are still in their original places, so the grid finds them. */

@@ -25,7 +25,7 @@ const onMap = new Matrix();
 export function openLoadingMap(): void {
   scaleX = WIDTH / Battle.MAPPIXELWIDTH;
   scaleY = (1.5 * HEIGHT) / Battle.MAPPIXELHEIGHT;
-  const holder = screen.battleScreen?.pleaseWaitMessage.genScreen?.miniMap?.dynamicObjects;
+  const holder = screen.battleScreen.pleaseWaitMessage.genScreen?.miniMap?.dynamicObjects;
   if (!holder) return;
   map ??= new Bitmap(new BitmapData(WIDTH, HEIGHT, true, 0));
   map.bitmapData?.fillRect(map.bitmapData.rect, 0);

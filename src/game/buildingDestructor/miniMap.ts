@@ -6,7 +6,6 @@ import type { Tile } from '../box2dTiles/Tile';
 import { Config } from '../general/Config';
 import { screen } from '../general/screen';
 import { Battle } from './battleState';
-
 import { pointer } from './input';
 import { VIEWWINDOWHEIGHT, VIEWWINDOWWIDTH } from './view';
 
@@ -36,7 +35,7 @@ export function initMiniMap(): void {
   scaleY = Battle.MAPPIXELHEIGHT / HEIGHT;
   frame = 0;
   picture = new Bitmap(new BitmapData(WIDTH, HEIGHT, true, 0), 'auto', true);
-  screen.battleScreen?.miniMap.dynamicObjects.addChild(picture);
+  screen.battleScreen.miniMap.dynamicObjects.addChild(picture);
 }
 export function cleanUpMiniMap(): void {
   picture?.parent?.removeChild(picture);
@@ -46,22 +45,21 @@ export function cleanUpMiniMap(): void {
 /** A press up to this many pixels beside the mini map still counts as a press on it. */
 const TAP_MARGIN = 6;
 export function isPointerOnMap(): boolean {
-  const map = screen.battleScreen?.miniMap;
+  const map = screen.battleScreen.miniMap;
   const isWithin = (place: number, size: int): boolean => place > -TAP_MARGIN && place < size + TAP_MARGIN;
-  return map != null && isWithin(pointer.x - map.x, WIDTH) && isWithin(pointer.y - map.y, HEIGHT);
+  return isWithin(pointer.x - map.x, WIDTH) && isWithin(pointer.y - map.y, HEIGHT);
 }
 /** Returns the point of the level that the mini map shows under the pointer. */
 export function levelPointAtPointer(): { readonly x: number; readonly y: number } {
-  const { x = 0, y = 0 } = screen.battleScreen?.miniMap ?? {};
+  const { x, y } = screen.battleScreen.miniMap;
   return { x: (pointer.x - x) * scaleX, y: (pointer.y - y) * scaleY + TOP_CUT.block };
 }
 /** Marks the visible area on the mini map, and redraws the tiles from time to time. Called once a frame. */
 export function updateMiniMap(): void {
-  const view = screen.battleScreen?.miniMap.displayArea;
-  const camera = Battle.gameContainer;
-  if (!view || !camera || !picture?.bitmapData) return;
-  view.x = -camera.x / scaleX;
-  view.y = (-camera.y - TOP_CUT.block) / scaleY;
+  const view = screen.battleScreen.miniMap.displayArea;
+  if (!picture?.bitmapData) return;
+  view.x = -Battle.mapContainer.x / scaleX;
+  view.y = (-Battle.mapContainer.y - TOP_CUT.block) / scaleY;
   view.width = VIEWWINDOWWIDTH / scaleX;
   view.height = VIEWWINDOWHEIGHT / scaleY;
   if (frame++ % REDRAW_INTERVAL === 0) draw(picture.bitmapData);

@@ -16,6 +16,6 @@ export function currentPhase(): Phase {
   if (Battle.generatingLevel) return 'building';
   if (GamePanel.panelOpen || Options.optionsPanelOpen || Main.inGamePanel?.isLeaving) return 'covered';
   if (Battle.confirmingAirStrike) return 'confirming';
-  const introduction = screen.battleScreen?.pleaseWaitMessage;
+  const introduction = screen.battleScreen.pleaseWaitMessage;
   return introduction && introduction.currentFrame < introduction.totalFrames ? 'starting' : 'running';
 }

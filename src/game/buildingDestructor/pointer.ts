@@ -1,6 +1,6 @@
 // Handles the mouse or a finger in the battle. The listeners only note what happens. `clickOrHover` then handles a click
 // once a frame.
-import { type DisplayObject, Event, Mouse, MouseEvent, type Stage } from '../../playerglobal/flash';
+import { type DisplayObject, Event, Mouse, MouseEvent } from '../../playerglobal/flash';
 import { Cor } from '../Cor';
 import { Main } from '../game/Main';
 import { Key } from '../general/Key';
@@ -42,6 +42,7 @@ function onPress(event: MouseEvent): void {
   placePointer(event);
   press.begin();
 }
+/** Called when the button or the finger is released. A press that no frame will handle ends at once. */
 function onRelease(): void {
   const isPaused = ['covered', 'confirming'].includes(currentPhase());
   if (Battle.overSpecialButton || isPaused) press.end();
@@ -74,7 +75,7 @@ export function clickOrHover(): void {
   press.endFrame();
 }
 /** Returns the current frame of the loading screen's animation. */
-const loadingFrame = (): number => screen.battleScreen?.pleaseWaitMessage.currentFrame ?? 0;
+const loadingFrame = (): number => screen.battleScreen.pleaseWaitMessage.currentFrame;
 
 // clicks
 
@@ -143,7 +144,7 @@ function selectByPointer(unit: ArmyUnitInPlay): void {
 
 // what is under the pointer
 
-const isPointerOver = (clip: DisplayObject | null | undefined): boolean =>
+const isPointerOver = (clip: DisplayObject | null): boolean =>
   clip?.hitTestPoint(Cor.corX(pointer.x), Cor.corY(pointer.y)) ?? false;
 function isOverShip(): boolean {
   const ship = Battle.dropshipGraphic;
@@ -154,13 +155,13 @@ function isOverShip(): boolean {
  * that points to them or, while no unit is selected, over the text that tells the player what to do.
  */
 const isOverSignOrHint = (): boolean =>
-  isPointerOver(screen.battleScreen?.wayBack) || (!Battle.selectedUnit && isPointerOver(screen.battleScreen?.hint));
+  isPointerOver(screen.battleScreen.wayBack) || (!Battle.selectedUnit && isPointerOver(screen.battleScreen.hint));
 /**
  * Returns a unit close to the pointer, so that a tap needn't hit the unit exactly. Returns null while a unit is
  * selected, because a tap is then a shot.
  */
 function unitNearPointer(): ArmyUnitInPlay | null {
-  const { x = 0, y = 0 } = Battle.gameContainer ?? {};
+  const { x, y } = Battle.mapContainer;
   const unit = Battle.selectedUnit ? null : nearestUnit(pointer.x - x);
   const isBeside = (distance: number): boolean => Math.abs(distance) < TAP_RADIUS;
   return unit && isBeside(unit.x + x - pointer.x) && isBeside(unit.y + y - pointer.y) ? unit : null;
@@ -169,28 +170,26 @@ function unitNearPointer(): ArmyUnitInPlay | null {
 // showing what the player points and aims at
 
 function hover(): void {
-  const { battleScreen } = screen;
+  const { mouseTarget, arrows_overlay } = screen.battleScreen;
   const isShip = isOverShip();
   const unit = isShip ? null : testForUnit_mouse();
   const other = unit && unit !== Battle.selectedUnit && unit.__isAlive && !unit.inTransport ? unit : null;
   showInfo(other);
   inviteToBoard(other);
   pointer.isSelecting = isShip || isOverSignOrHint() || (other !== null && !Partner.isMobile);
-  battleScreen?.mouseTarget.gotoAndStop(pointer.isSelecting ? SELECT : AIM);
-  if (isShip && battleScreen?.arrows_overlay.currentLabel !== 'off') battleScreen?.arrows_overlay.gotoAndStop('off');
+  mouseTarget.gotoAndStop(pointer.isSelecting ? SELECT : AIM);
+  if (isShip && arrows_overlay.currentLabel !== 'off') arrows_overlay.gotoAndStop('off');
 }
 function showInfo(unit: ArmyUnitInPlay | null): void {
-  const info = screen.battleScreen?.hoverUnitInfo;
-  if (info) info.x = OFF_SCREEN;
+  const info = screen.battleScreen.hoverUnitInfo;
+  info.x = OFF_SCREEN;
   if (unit) showUnitInfo(info, unit);
 }
 /** Shows the battle's own pointer over the battlefield, and the system's pointer elsewhere. */
 export function showPointer(): void {
-  const { battleScreen } = screen;
-  if (!battleScreen) return;
-  const target = battleScreen.mouseTarget;
-  const { mouseX, mouseY } = battleScreen.stage as Stage;
-  const [x, y] = [Cor.corX_(mouseX), Cor.corY_(mouseY)];
+  const { mouseTarget: target } = screen.battleScreen;
+  if (!target.stage) return; // the battle runs without a screen
+  const [x, y] = [Cor.corX_(target.stage.mouseX), Cor.corY_(target.stage.mouseY)];
   const isOver =
     currentPhase() !== 'confirming' &&
     loadingFrame() >= POINTER_FRAME &&
@@ -212,8 +211,7 @@ export function showPointer(): void {
  * has set by the right stick. Called once a frame.
  */
 export function updateAim(): void {
-  const camera = Battle.gameContainer;
-  if (!camera) return;
+  const camera = Battle.mapContainer;
   if (!Partner.isMobile) {
     aim.x = pointer.x - camera.x;
     aim.y = pointer.y - camera.y;

@@ -19,16 +19,16 @@ before(async () => {
 test('the rehearsal of a collapse breaks blocks without sound, and cleans up even if it is stopped early', () => {
   const heard: string[] = [];
   SoundController.soundsClip = { getChildByName: (name: string) => void heard.push(name) } as never;
-  const leftovers = () => [Battle.gameContainer, Battle.world, ...Battle.dynamicObjects, ...Battle.staticObjects];
+  const leftovers = () => [Battle.world, ...Battle.dynamicObjects, ...Battle.staticObjects];
   let broken = 0;
   for (const _ of rehearseCollapse())
     broken = Math.max(broken, Battle.dynamicObjects.filter((tile) => tile.kind === 'pieces').length);
   assert.ok(broken > 10, `${broken} blocks broke`);
-  assert.deepEqual([leftovers(), SoundController.soundOn, heard], [[null, null], true, []]);
+  assert.deepEqual([leftovers(), SoundController.soundOn, heard], [[null], true, []]);
 
   const early = rehearseCollapse();
   for (let i = 0; i < 90; i++) early.next();
   assert.ok(Battle.dynamicObjects.length > 0);
   early.return(undefined);
-  assert.deepEqual(leftovers(), [null, null]);
+  assert.deepEqual(leftovers(), [null]);
 });

@@ -1,9 +1,8 @@
 // Plays the collapse of some buildings off-screen while the player is in the menus, so that the first collapse in a
 // battle doesn't stutter. Browsers run code several times slower when they run it for the first time.
-import { BitmapData, type DisplayObject, MovieClip, XML } from '../../playerglobal/flash';
+import { BitmapData, type DisplayObject, XML } from '../../playerglobal/flash';
 import type { Tile } from '../box2dTiles/Tile';
 import { Config } from '../general/Config';
-import { ParticleSystem } from '../particles/ParticleSystem';
 import { SoundController } from '../sound/SoundController';
 import { LevelData } from '../tables/LevelData';
 import { UnitConfig } from '../tables/UnitConfig';
@@ -41,7 +40,6 @@ export function* rehearseCollapse(): Generator<void> {
   try {
     battle.initGame();
     closeInput();
-    ParticleSystem.addParticleLayer(new MovieClip());
     yield;
     while (!buildNext()) yield;
     const targets = Battle.dynamicObjects.filter((tile) => tile.kind === 'object' || isBreakable(tile));
@@ -61,21 +59,17 @@ export function* rehearseCollapse(): Generator<void> {
   }
 }
 function* drawLayers(picture: BitmapData): Generator<void> {
-  const { gameContainer: camera } = Battle;
-  if (!camera) return;
-  for (let i = 0; i < camera.numChildren; i++) {
-    picture.draw(camera.getChildAt(i) as DisplayObject, camera.transform.matrix);
+  const { mapContainer } = Battle;
+  for (let i = 0; i < mapContainer.numChildren; i++) {
+    picture.draw(mapContainer.getChildAt(i) as DisplayObject, mapContainer.transform.matrix);
     yield;
   }
 }
 const isBreakable = (tile: Tile): boolean => tile.kind === 'block' && !tile.indestructible;
 /** Centres the view on a tile and damages the tile. */
 function hit(tile: Tile): void {
-  const { gameContainer: camera } = Battle;
-  if (camera) {
-    camera.x = VIEWWINDOWWIDTH / 2 - tile.x;
-    camera.y = VIEWWINDOWHEIGHT / 2 - tile.y;
-  }
+  Battle.mapContainer.x = VIEWWINDOWWIDTH / 2 - tile.x;
+  Battle.mapContainer.y = VIEWWINDOWHEIGHT / 2 - tile.y;
   if (tile.kind === 'object' || tile.kind === 'block') tile.applyDamage(DAMAGE);
   if (tile.kind !== 'block') return;
   const rocket = CannonBall.__of(UnitConfig.ROCKET, Battle.unitsContainer);

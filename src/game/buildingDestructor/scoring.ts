@@ -37,7 +37,7 @@ export function baddieKilled(killer = Battle.selectedUnit): void {
   results.combo++;
   if (results.combo > 1) {
     results.lastCombo = results.combo;
-    screen.battleScreen?.comboMessage.gotoAndPlay(2);
+    screen.battleScreen.comboMessage.gotoAndPlay(2);
     SoundController.playSound('award');
   }
   const isClear = results.levelBaddiesKilled === results.levelBaddies;

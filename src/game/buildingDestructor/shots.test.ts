@@ -56,7 +56,7 @@ test('a shot damages the block that it hits and is removed; a bouncing shot does
 
 test('a shot is removed only when it is a little way outside of the view', () => {
   const battle = openBattle(draw([...Array(19).fill('.'.repeat(30)), '#'.repeat(30)], IDS));
-  Object.assign(Battle.gameContainer ?? {}, { x: 0, y: 0 });
+  Object.assign(Battle.mapContainer, { x: 0, y: 0 });
   updateView();
   const isLostAt = (x: number, y: number): boolean => {
     const ball = launch(320, 200, 0);
@@ -109,7 +109,7 @@ test('an air strike can be used only once', () => {
 
 test('the camera stops at the edges of the map, and centres a clip on which it focuses', () => {
   const battle = openBattle(draw([...Array(19).fill('.'.repeat(30)), '#'.repeat(30)], IDS));
-  const camera = Object.assign(Battle.gameContainer as MovieClip, { x: 0, y: 0 });
+  const camera = Object.assign(Battle.mapContainer, { x: 0, y: 0 });
   const scroll = (times: number, across: number, down: number): number[] => {
     for (let i = 0; i < times; i++) {
       if (across) scrollH(across);

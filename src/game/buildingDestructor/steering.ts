@@ -35,10 +35,10 @@ export function commandArmy(): void {
   const isMoving = canSteer && steer(unit);
   selectByKeys();
   releaseUnits();
-  const arrows = screen.battleScreen?.arrows_overlay;
+  const arrows = screen.battleScreen.arrows_overlay;
   const ship = Battle.dropshipGraphic;
   const hasLanded = ship !== null && ship.currentFrame === ship.totalFrames;
-  if (hasLanded && !isMoving && arrows && arrows.currentLabel !== 'on') arrows.gotoAndPlay('on');
+  if (hasLanded && !isMoving && arrows.currentLabel !== 'on') arrows.gotoAndPlay('on');
 }
 
 /** Moves the selected unit by keys and the left stick, then updates its group. Returns true if the unit is moving. */
@@ -65,8 +65,8 @@ function steer(unit: ArmyUnitInPlay): boolean {
   const isMoving = (unit.box2dBody?.GetLinearVelocity().Length() ?? 0) > STANDING_SPEED;
   if (!cameraState.scrolledSinceLastMove) {
     if (unit.clip) focusOnClip(unit.clip);
-    const arrows = screen.battleScreen?.arrows_overlay;
-    if ((Battle.steered || isMoving) && arrows && arrows.currentLabel !== 'off') arrows.gotoAndStop('off');
+    const arrows = screen.battleScreen.arrows_overlay;
+    if ((Battle.steered || isMoving) && arrows.currentLabel !== 'off') arrows.gotoAndStop('off');
   }
   leadGroup(unit);
   return isMoving;

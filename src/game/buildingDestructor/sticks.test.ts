@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
 import { startBattles } from '../../../tools/testing/battle';
-import { Event, EventDispatcher, Keyboard, Sprite } from '../../playerglobal/flash';
+import { Event, EventDispatcher, Keyboard } from '../../playerglobal/flash';
 import { resetBattle } from '../general/perBattle';
 import { screen } from '../general/screen';
 import { GamePanel } from '../panels/GamePanel';
@@ -18,8 +18,7 @@ const soldier = { fire: () => shots++, type: { isRapidFire: true }, __isAlive: t
 before(async () => {
   await startBattles();
   const pleaseWaitMessage = { currentFrame: 7, totalFrames: 7 };
-  const mouseTarget = { gotoAndStop() {} };
-  screen.root = { stage, gameContainer: new Sprite(), pleaseWaitMessage, mouseTarget } as unknown as typeof root;
+  screen.root = { ...screen.battleScreen, stage, pleaseWaitMessage } as unknown as typeof root;
   Object.assign(Battle, { selectedUnit: soldier, generatingLevel: false });
   addCrosshair();
 });

@@ -50,11 +50,10 @@ const HANDLERS: readonly [type: string, handler: (event: never) => void][] = [
  * Called when a unit is selected. In each battle, the first call adds the crosshair and the listeners of the sticks.
  */
 export function addCrosshair(): void {
-  const { battleScreen } = screen;
-  if (Battle.crosshair || !battleScreen) return;
+  if (Battle.crosshair) return;
   Battle.crosshair = make('Skarnhold_comp_fla::target_3184');
-  battleScreen.gameContainer.addChild(Battle.crosshair);
-  for (const [type, handler] of HANDLERS) battleScreen.stage?.addEventListener(type, handler);
+  screen.battleScreen.gameContainer.addChild(Battle.crosshair);
+  for (const [type, handler] of HANDLERS) screen.root?.stage?.addEventListener(type, handler);
 }
 export function removeCrosshair(): void {
   const { crosshair } = Battle;

@@ -1,5 +1,4 @@
 // Air strikes and medics, which the player can buy and then use in battle.
-
 import { GameState } from '../campaign/GameState';
 import { screen } from '../general/screen';
 import { type AmmoType, UnitConfig } from '../tables/UnitConfig';
@@ -21,13 +20,13 @@ function askToConfirm(page: 'useairstrike' | 'usenepalmstrike', stock: number): 
     cancelAirStrike();
     return;
   }
-  screen.battleScreen?.airstrikepopup.gotoAndStop(page);
+  screen.battleScreen.airstrikepopup.gotoAndStop(page);
   Battle.confirmingAirStrike = true;
 }
 export const useAirStrike = (): void => askToConfirm('useairstrike', GameState.campaign.airStrikes);
 export const useNepalmStrike = (): void => askToConfirm('usenepalmstrike', GameState.campaign.nepalmStrikes);
 export function cancelAirStrike(): void {
-  screen.battleScreen?.airstrikepopup.gotoAndStop('off');
+  screen.battleScreen.airstrikepopup.gotoAndStop('off');
   Battle.confirmingAirStrike = false;
 }
 /**
@@ -50,7 +49,7 @@ export function confirmAirStrike(napalm = false): void {
 function dropRocket(offset: number, type: AmmoType): void {
   const ball = CannonBall.__of(type, Battle.unitsContainer);
   ball.__spareFriends();
-  ball.__launch(FIRST_X - (Battle.gameContainer?.x ?? 0) + offset, -50 - offset, 0, 0);
+  ball.__launch(FIRST_X - Battle.mapContainer.x + offset, -50 - offset, 0, 0);
 }
 
 export function useMedic(): void {

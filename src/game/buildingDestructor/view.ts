@@ -14,9 +14,7 @@ export const view = perBattle(() => ({ left: Number.NaN, top: 0, right: 0, botto
 
 /** Updates `view` from the position of the camera. */
 export function updateView(): void {
-  const { gameContainer } = Battle;
-  const x = gameContainer?.x ?? 0;
-  const y = gameContainer?.y ?? 0;
+  const { x, y } = Battle.mapContainer;
   const { sideMargin: side } = Cor;
   const left = -x - side;
   const top = -y;

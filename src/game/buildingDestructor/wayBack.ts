@@ -36,10 +36,9 @@ export function showWayBack(): void {
   const { x, y } = unit ?? shipDoor;
   const goal = needsSign(unit) && !isInView(x, y, -EDGE) ? (unit ? 'soldier' : 'ship') : 'off';
   state.goal = goal;
-  const sign = screen.battleScreen?.wayBack;
-  if (!sign) return;
+  const sign = screen.battleScreen.wayBack;
   if (sign.currentLabel !== goal) sign.gotoAndStop(goal);
-  if (sign.arrow && Battle.gameContainer) point(sign, x + Battle.gameContainer.x, y + Battle.gameContainer.y);
+  if (sign.arrow) point(sign, x + Battle.mapContainer.x, y + Battle.mapContainer.y);
 }
 /**
  * Returns true if the player may need a sign that points to `unit` or, if that is null, to the drop ship. The camera

@@ -18,9 +18,9 @@ export function weakSpotOf({ clip, type }: FragileBlock): DisplayObject | null {
 export function isHitAt(object: FragileBlock, x: number, y: number): boolean {
   const spot = weakSpotOf(object);
   if (!spot && object.type.isBoss) return object.clip?.unitstate.currentLabel === 'idle';
-  if (!spot || !Battle.gameContainer) return true;
+  if (!spot) return true;
   place.x = x;
   place.y = y;
-  const seen = Battle.gameContainer.localToGlobal(place);
+  const seen = Battle.mapContainer.localToGlobal(place);
   return spot.hitTestPoint(seen.x, seen.y, true);
 }

@@ -57,7 +57,7 @@ function fight(level: number, seed: number, frames: number, types: readonly numb
         const { x, y } = withAimError(unit, target, skill);
         aim.x = x;
         aim.y = y;
-        pointer.x = Math.min(Math.max(x + (Battle.gameContainer?.x ?? 0), 0), VIEWWINDOWWIDTH);
+        pointer.x = Math.min(Math.max(x + Battle.mapContainer.x, 0), VIEWWINDOWWIDTH);
         if (fires) unit.fire();
       }
       if (unit.clip) focusOnClip(unit.clip);

@@ -133,7 +133,7 @@ defineButtons('com.brindlewick.buttons', {
   },
   StartMissionButton(button) {
     if (button.name === 'start_real') {
-      screen.battleScreen?.pleaseWaitMessage.gotoAndPlay(2);
+      screen.battleScreen.pleaseWaitMessage.gotoAndPlay(2);
       holderOf(button).gotoAndStop(1);
       Battle.dropshipGraphic?.play();
     } else {

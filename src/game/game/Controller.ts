@@ -88,8 +88,7 @@ export class Controller {
   }
   /** Called when the app loses the focus. Pauses the battle, unless the loading screen is still visible. */
   static focusLost(): void {
-    const { battleScreen } = screen;
-    if (battleScreen && battleScreen.pleaseWaitMessage.currentFrame > 1) Controller.main?.onFocusLost();
+    if (screen.battleScreen.pleaseWaitMessage.currentFrame > 1) Controller.main?.onFocusLost();
   }
 
   static {

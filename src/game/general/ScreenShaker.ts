@@ -43,7 +43,7 @@ export class ScreenShaker {
     const x = amount && chance.random() * 2 * amount - amount;
     const y = amount && chance.random() * 2 * amount - amount;
     moveTo(ScreenShaker.gameContainer, x, y);
-    moveTo(screen.battleScreen?.particleClip, x, y);
+    moveTo(screen.battleScreen.particleClip, x, y);
   }
   static {
     define(this, 'com.brindlewick.general::ScreenShaker');

@@ -29,7 +29,7 @@ function* prepareBattle(root: MainTimeline): Generator<void> {
   const [soldier] = GameState.campaign.currentArmy;
   const units = registered('AllUnitsClip') as typeof MovieClip;
   if (soldier) yield* units.__prepareFrame(soldier.unitType, new Map([['unitState', 'move']]), root);
-  yield* screen.battleScreen?.hint.__prepareFrame(Partner.isMobile ? 'choose_mob' : 'choose') ?? [];
+  yield* screen.battleScreen.hint.__prepareFrame(Partner.isMobile ? 'choose_mob' : 'choose') ?? [];
 }
 /** For each screen, the frames at which its clips stop when the screen opens. */
 const STOPS: ReadonlyMap<string, () => Stops> = new Map([

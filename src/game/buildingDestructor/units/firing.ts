@@ -40,7 +40,7 @@ export function fireWeapon(unit: ArmyUnitInPlay): void {
   else if (attack === 'shot' && (type.firesOnTheMove || unit.__state === 'aiming')) shootVolley(unit, clip);
 }
 function hideArrows(): void {
-  screen.battleScreen?.arrows_overlay.gotoAndStop('off');
+  screen.battleScreen.arrows_overlay.gotoAndStop('off');
 }
 function reload(unit: ArmyUnitInPlay): void {
   unit.reloadCount = unit.type.reloadTime;

@@ -129,6 +129,6 @@ function stopsShots(shape: b2Shape): boolean {
  */
 function moveTo(dot: DisplayObject, { x, y }: Clips['target_3184'], part: number): void {
   const { p1, p2 } = line;
-  dot.x = (p1.x + (p2.x - p1.x) * part) * SCALE + (Battle.gameContainer?.x ?? 0) - x;
-  dot.y = (p1.y + (p2.y - p1.y) * part) * SCALE + (Battle.gameContainer?.y ?? 0) - y;
+  dot.x = (p1.x + (p2.x - p1.x) * part) * SCALE + Battle.mapContainer.x - x;
+  dot.y = (p1.y + (p2.y - p1.y) * part) * SCALE + Battle.mapContainer.y - y;
 }
