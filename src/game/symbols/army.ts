@@ -36,7 +36,7 @@ addScripts('Skarnhold_comp_fla', {
   unitInfo_new_2629: { 10: displayUnitInfo_setup },
   setup_popup_3109: {
     [ARMY_PAGES.briefing](popup: Popup['briefing']) {
-      showMissionInfo();
+      showMissionInfo(popup);
       popup.missionPic.gotoAndStop(Controller.getLevelNumber());
       offerScore(popup);
     },

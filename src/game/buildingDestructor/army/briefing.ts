@@ -33,9 +33,7 @@ const briefing = new Typing();
 type BriefingPage = Pages['setup_popup_3109']['briefing'];
 const briefingField = (): TextField | null => screen.root?.popup?.briefing ?? null;
 
-export function showMissionInfo(): void {
-  const popup = screen.root?.popup as BriefingPage | null | undefined;
-  if (!popup) return;
+export function showMissionInfo(popup: BriefingPage): void {
   popup.missionBriefTitle.text = `Mission ${Controller.getLevelNumber()} Briefing`;
   showResults(popup);
   briefing.start(popup.briefing, describeLevel());
