@@ -27,7 +27,7 @@ import { generateLevel } from './levelBuilder';
 import { updateMiniMap } from './miniMap';
 import { currentPhase } from './phase';
 import { clickOrHover, showPointer, updateAim } from './pointer';
-import { continueSpeedTest, startSpeedTest } from './speedTest';
+import { speedTest, startSpeedTest } from './speedTest';
 import { commandArmy } from './steering';
 import { moveCameraByStick } from './sticks';
 import { type Box, isBoxInView, updateView } from './view';
@@ -55,7 +55,7 @@ export function runFrame(battle: BuildingDestructorMain): void {
   const now = clock.now();
   isSlow = now - lastFrameTime > SLOW_FRAME;
   lastFrameTime = now;
-  continueSpeedTest();
+  speedTest.steps?.next();
   const phase = currentPhase();
   if (phase === 'building') build();
   else if (phase === 'confirming') showPointer();
@@ -118,7 +118,7 @@ export const frameSteps: readonly (() => void)[] = [
   updateMiniMap,
   updateBaddiePointers,
   updateFireballs,
-  updateCounters,
+  refreshHUD,
   updateParticles,
   updateSpecialWeaponButtons,
   Zapper.update,
@@ -171,11 +171,6 @@ function forgetDeadBaddies(): void {
   if (!Battle.baddiesDied) return;
   Battle.baddiesDied = 0;
   Battle.levelBadUnits = Battle.levelBadUnits.filter(({ destroyed }) => !destroyed);
-}
-function updateCounters(): void {
-  if (!results.timeToUpdateHud) return;
-  results.timeToUpdateHud = false;
-  refreshHUD();
 }
 function updateParticles(): void {
   if (!Options.particles) {

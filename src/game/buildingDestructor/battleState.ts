@@ -124,5 +124,5 @@ export const results = perBattle(() => ({
   /** Number of frames until the result screen opens. */
   levelCompleteDelay: LAST_FRAMES,
   /** True if the counters below the battlefield must be updated at the end of this frame. */
-  timeToUpdateHud: false,
+  timeToUpdateHud: true,
 }));

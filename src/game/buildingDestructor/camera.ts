@@ -62,10 +62,6 @@ export function focusOnClip({ x, y }: DisplayObject): void {
   if (Math.abs(mapContainer.x - fromX) < ARRIVED && Math.abs(mapContainer.y - fromY) < ARRIVED)
     cameraState.overrideScrolling = false;
 }
-function markScrolled(): void {
-  cameraState.scrolledSinceLastMove = true;
-  cameraState.focusOnNextLiveMan = false;
-}
 /** Scrolls the view to the left (1) or to the right (-1). */
 export function scrollH(direction: int): void {
   moveBy(STEP * direction, 0);
@@ -140,5 +136,6 @@ export function startMiniMapDrag(findPlace: () => { readonly x: number; readonly
 function moveBy(x: number, y: number): void {
   if (!x && !y) return;
   moveTo(Battle.mapContainer.x + x, Battle.mapContainer.y + y);
-  markScrolled();
+  cameraState.scrolledSinceLastMove = true;
+  cameraState.focusOnNextLiveMan = false;
 }

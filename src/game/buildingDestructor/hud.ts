@@ -54,7 +54,10 @@ export function sayFarewell(unit: ArmyUnit): void {
   write(farewell.who.unitName, unit.__title);
 }
 
+/** Updates the counters if they have changed. Called once a frame. */
 export function refreshHUD(): void {
+  if (!results.timeToUpdateHud) return;
+  results.timeToUpdateHud = false;
   const { battleScreen } = screen;
   const { civsEvacuated, levelCivilians, levelCivilianDeaths, levelBaddiesKilled, levelBaddies } = results;
   write(battleScreen.levelScore, results.levelScore);

@@ -15,7 +15,6 @@ import { Battle, results } from './battleState';
 import { ClipPreRenderer } from './ClipPreRenderer';
 import { addDropShip } from './dropShip';
 import { FragileBlock } from './FragileBlock';
-import { refreshHUD } from './hud';
 import { cellKey, type LevelMap, placeLargePictures } from './largePictures';
 import { drawBlockOnMap, drawOnMap, markOnMap, openLoadingMap } from './loadingMap';
 import { initMiniMap } from './miniMap';
@@ -135,11 +134,10 @@ function makeObject(id: int, column: int, row: int): void {
   }
 }
 
-/** Called once the level is built. Adds the drop ship, the counters and the mini map, and lets the player start. */
+/** Called once the level is built. Adds the drop ship and the mini map, and lets the player start. */
 function finish(): void {
   scrollBackground();
   addDropShip();
-  refreshHUD();
   initMiniMap();
   screen.battleScreen.pleaseWaitMessage.genScreen?.startButton?.gotoAndStop('on');
 }

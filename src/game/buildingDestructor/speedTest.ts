@@ -21,6 +21,7 @@ const SLOW_MESSAGE = "We've tested your computer's speed...\nYou may wish to cha
 
 /** The test doesn't belong to a battle, because the speed of the machine doesn't change. */
 export const speedTest = {
+  /** The parts of the test. The battle runs one in each frame. */
   steps: null as Generator<void> | null,
   /** True once the test has found a slow machine. It isn't repeated then. */
   isDone: false,
@@ -28,10 +29,6 @@ export const speedTest = {
 /** Called when a level has been built. */
 export function startSpeedTest(): void {
   if (!speedTest.isDone) speedTest.steps = testSpeed();
-}
-/** Runs the next part of the test, if it isn't over. Called once a frame. */
-export function continueSpeedTest(): void {
-  speedTest.steps?.next();
 }
 /** On a slow machine, high quality is reduced to medium. On a very slow one, the options panel opens as well. */
 function* testSpeed(): Generator<void> {
