@@ -4,6 +4,8 @@ import type { MainTimeline } from '../symbols/MainTimeline';
 
 /** The root timeline while it shows a battle. */
 export type BattleScreen = MainTimeline & Pages['MainTimeline']['theGame'];
+/** The root timeline while it shows the army before a mission. */
+type ArmyScreen = MainTimeline & Pages['MainTimeline']['levelSetUp'];
 /** The clip of a special weapon. It shows how many are left. */
 export type Stock = Clips['medics_button'];
 /** Shows the name, rank and health of a unit. */
@@ -48,5 +50,9 @@ export const screen = {
     if (root?.gameContainer) return root;
     emptyScreen ??= createEmptyScreen();
     return emptyScreen as BattleScreen;
+  },
+  /** The screen that shows the army before a mission. Use it only while that screen is open. */
+  get armyScreen(): ArmyScreen {
+    return screen.root as ArmyScreen;
   },
 };

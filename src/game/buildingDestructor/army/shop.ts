@@ -27,12 +27,11 @@ const TYPES_IN_SHOP = UnitConfig.ALLUNITS.filter(({ icon }) => typeof icon === '
 
 const textIn = (clip: MovieClip, name: string): TextField | null =>
   clip.getChildByName(name) as unknown as TextField | null;
-const showPopup = (page: ArmyPage): void => screen.root?.popup?.gotoAndStop(page);
+const showPopup = (page: ArmyPage): void => screen.armyScreen.popup.gotoAndStop(page);
 const isArmyFull = (): boolean => GameState.campaign.currentArmy.length >= GameState.MAXUNITS;
 function refuse(why: string): void {
   showPopup('notEnoughCash');
-  const popup = screen.root?.popup;
-  const reason = popup && textIn(popup, 'reason');
+  const { reason } = screen.armyScreen.popup;
   if (reason) reason.text = why;
 }
 /** Shows how much cash is missing for a purchase. */
@@ -69,14 +68,14 @@ export function buyUnit(holder: MovieClip): void {
 }
 /** Redraws the army. Slots are set to "vacant" first, because they draw their unit only when they leave that frame. */
 function redrawArmy(): void {
-  const { root } = screen;
+  const { armyScreen } = screen;
   showPopup('off');
-  eachSlot(root, GameState.MAXUNITS, (slot) => {
+  eachSlot(armyScreen, GameState.MAXUNITS, (slot) => {
     slot.gotoAndStop('vacant');
     slot.selectedHilight?.gotoAndStop('off');
   });
-  root?.buyButton?.gotoAndStop('on');
-  root?.sellButton?.gotoAndStop('off');
+  armyScreen.buyButton.gotoAndStop('on');
+  armyScreen.sellButton.gotoAndStop('off');
   setup.selectedUnit = 0;
   updateTroopSelectScreen();
 }
@@ -104,7 +103,7 @@ export function upgradeUnit(): boolean {
   unit.upgrade();
   GameState.campaign.cash -= cost;
   updateTroopSelectScreen();
-  const slot = slotAt(screen.root, number);
+  const slot = slotAt(screen.armyScreen, number);
   if (slot) {
     displayUnitInfo_setup(slot);
     showUnitStats(slot);
@@ -144,7 +143,7 @@ export function updateNames(box: MovieClip): void {
     const unit = unitAt(number);
     if (!unit) return;
     unit.name = field.text;
-    const slot = slotAt(screen.root, number);
+    const slot = slotAt(screen.armyScreen, number);
     if (slot) displayUnitInfo_setup(slot);
   });
   updateTroopSelectScreen();

@@ -2,7 +2,7 @@
 // battle.
 import type { Clips, Pages } from 'film-clips';
 import { type int, int as toInt, trace } from '../../../kernel/asc';
-import type { DisplayObject, MovieClip, TextField } from '../../../playerglobal/flash';
+import type { DisplayObject, MovieClip } from '../../../playerglobal/flash';
 import type { SimpleButton } from '../../buttons/SimpleButton';
 import { ArmyUnit } from '../../campaign/ArmyUnit';
 import { GameState } from '../../campaign/GameState';
@@ -102,29 +102,25 @@ export function displayUnitInfo_setup(slot: TroopSlot): void {
 
 // the army's screen before a mission
 
-/** Writes a value into a text field, if the screen has that field. */
-const write = (text: TextField | null | undefined, value: string | number): void => {
-  if (text) text.text = String(value);
-};
 export function updateTroopSelectScreen(): void {
-  const { root } = screen;
-  if (!root || !isOn('levelSetUp')) return;
-  write(root.totalFunds, money(GameState.campaign.cash));
-  for (const [holder, name, count, { cost }] of [
-    [root.airstrike, 'airstrike', GameState.campaign.airStrikes, UnitConfig.AIRSTRIKE],
-    [root.nepalm, 'nepalm', GameState.campaign.nepalmStrikes, UnitConfig.NEPALMSTRIKE],
-    [root.medic, 'medic', GameState.campaign.medics, UnitConfig.MEDICTRUCK],
+  if (!isOn('levelSetUp')) return;
+  const { armyScreen } = screen;
+  const { airstrike, nepalm, medic } = armyScreen;
+  armyScreen.totalFunds.text = money(GameState.campaign.cash);
+  for (const [{ numberAvailable }, { price }, count, { cost }] of [
+    [airstrike, airstrike.airstrike, GameState.campaign.airStrikes, UnitConfig.AIRSTRIKE],
+    [nepalm, nepalm.nepalm, GameState.campaign.nepalmStrikes, UnitConfig.NEPALMSTRIKE],
+    [medic, medic.medic, GameState.campaign.medics, UnitConfig.MEDICTRUCK],
   ] as const) {
-    write(holder?.numberAvailable, `X ${count}`);
-    const button = holder?.getChildByName(name) as (MovieClip & { readonly price?: TextField }) | null | undefined;
-    write(button?.price, money(cost));
+    numberAvailable.text = `X ${count}`;
+    price.text = money(cost);
   }
-  write(root.totalScore, GameState.getTotalScore());
+  armyScreen.totalScore.text = String(GameState.getTotalScore());
   showStats(unitAt(1));
   const { length } = GameState.campaign.currentArmy;
-  eachSlot(root, length, (slot) => slot.gotoAndStop('unitInfo'));
-  eachSlot(root, GameState.MAXUNITS, (slot, number) => showGone(slot, setup.fallen[number - length - 1]));
-  if (GameState.campaign.deadUnits.length) root.memorialButton?.gotoAndStop('on');
+  eachSlot(armyScreen, length, (slot) => slot.gotoAndStop('unitInfo'));
+  eachSlot(armyScreen, GameState.MAXUNITS, (slot, number) => showGone(slot, setup.fallen[number - length - 1]));
+  if (GameState.campaign.deadUnits.length) armyScreen.memorialButton.gotoAndStop('on');
   updateStartButtons();
 }
 /**
@@ -132,9 +128,8 @@ export function updateTroopSelectScreen(): void {
  * has any units.
  */
 export function updateStartButtons(): void {
-  const { root } = screen;
-  const onBriefing = root?.popup?.getChildByName('startMissionButton') as SimpleButton | null | undefined;
-  for (const start of [root?.startMissionButton, onBriefing]) {
+  const { startMissionButton, popup } = screen.armyScreen;
+  for (const start of [startMissionButton, popup.startMissionButton as SimpleButton | null]) {
     if (!start) continue;
     start.__setUnlocked(GameState.campaign.currentArmy.length > 0);
     start.alpha = start.unlocked ? 1 : FADED;
@@ -142,10 +137,10 @@ export function updateStartButtons(): void {
 }
 /** Shows the statistics of a unit, or clears them if there is none. */
 function showStats(unit: ArmyUnit | undefined): void {
-  const { root } = screen;
-  write(root?.unitName, unit ? unit.__title : '');
-  write(root?.unitMissions, unit?.missions ?? '');
-  write(root?.unitKills, unit?.kills ?? '');
+  const { unitName, unitMissions, unitKills } = screen.armyScreen;
+  unitName.text = unit?.__title ?? '';
+  unitMissions.text = String(unit?.missions ?? '');
+  unitKills.text = String(unit?.kills ?? '');
 }
 export function showUnitStats(slot: TroopSlot): void {
   const unit = unitAt(numberOf(slot));
@@ -153,24 +148,24 @@ export function showUnitStats(slot: TroopSlot): void {
 }
 /** Called when a slot is clicked. Selects its unit, or opens the shop if the slot is empty. */
 export function selectUnit_setup(slot: TroopSlot): void {
-  const { root } = screen;
+  const { armyScreen } = screen;
   const number = numberOf(slot);
-  eachSlot(root, GameState.MAXUNITS, ({ selectedHilight }) => {
+  eachSlot(armyScreen, GameState.MAXUNITS, ({ selectedHilight }) => {
     if (selectedHilight) selectedHilight.gotoAndStop('off');
     else trace('error');
   });
   if (unitAt(number)) {
     setup.selectedUnit = number;
     slot.selectedHilight.gotoAndStop('on');
-    root?.buyButton?.gotoAndStop('off');
-    root?.sellButton?.gotoAndStop(GameState.campaign.currentArmy.length > 1 ? 'on' : 'off');
+    armyScreen.buyButton.gotoAndStop('off');
+    armyScreen.sellButton.gotoAndStop(GameState.campaign.currentArmy.length > 1 ? 'on' : 'off');
     showUpgrade(slot, number);
     SoundController.playSound('select');
   } else {
     setup.selectedUnit = 0;
-    root?.popup?.gotoAndStop('buy');
-    root?.buyButton?.gotoAndStop('on');
-    root?.sellButton?.gotoAndStop('off');
+    armyScreen.popup.gotoAndStop('buy');
+    armyScreen.buyButton.gotoAndStop('on');
+    armyScreen.sellButton.gotoAndStop('off');
   }
 }
 /**
