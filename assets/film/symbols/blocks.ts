@@ -449,26 +449,24 @@ const COVER = {
     path(rect(-21, -19, 42, 3.4), STRAW[2]),
   ],
 };
-/** The ends of the names of the creepers' symbols, in the order of `VINES`. */
-const NUMBERS = [
-  '16_2873',
-  '15_2875',
-  '17_2876',
-  '13_2877',
-  '14_2878',
-  '12_2880',
-  '11_2881',
-  '10_2882',
-  '9_2883',
-  '7_2884',
-  '6_2885',
-  '5_2886',
-  '2_2887',
-  '_2888',
-];
-const creepers = new Map(
-  Object.entries(VINES).map(([look, draw], i) => [look, symbol(`vine4copy${NUMBERS[i]}`, { layers: [art(draw())] })]),
-);
+/** The symbols of the creepers, by their names in `VINES`. */
+const CREEPERS: Readonly<Record<string, string>> = {
+  hang: 'vine4copy16_2873',
+  drape: 'vine4copy15_2875',
+  corner: 'vine4copy17_2876',
+  creep: 'vine4copy13_2877',
+  wind: 'vine4copy14_2878',
+  flowers: 'vine4copy12_2880',
+  bell: 'vine4copy11_2881',
+  shelf: 'vine4copy10_2882',
+  moss: 'vine4copy9_2883',
+  root: 'vine4copy7_2884',
+  venom: 'vine4copy6_2885',
+  eyes: 'vine4copy5_2886',
+  bigleaf: 'vine4copy2_2887',
+  paper: 'vine4copy_2888',
+};
+for (const [name, draw] of Object.entries(VINES)) symbol(CREEPERS[name] ?? name, { layers: [art(draw())] });
 const LAST_FRONT = drawn(BlockConfig.FRONT).length;
 strip(
   'FrontLayerTiles',
@@ -482,9 +480,7 @@ strip(
           what === 'vine' &&
           which
             .split('+')
-            .map((name) =>
-              clip(creepers.get(name) ?? name, { on: `${i + 1}`, at: place(0, 0, 0, isFlipped ? -1 : 1, 1) }),
-            ),
+            .map((name) => clip(CREEPERS[name] ?? name, { on: `${i + 1}`, at: place(0, 0, 0, isFlipped ? -1 : 1, 1) })),
       ),
       // The game only shows what is inside of `tilemask`. Walls and curtains end at the edge of their cell, because
       // they join their neighbours. Plants and creepers reach into the next cells.
