@@ -33,8 +33,14 @@ export interface Level {
   /** Plants, signs and walls in front of the blocks. */
   front: Grid;
 }
-const LOOKS = ['rock', 'tree', 'ropes', 'wax'] as const;
-export type Look = (typeof LOOKS)[number];
+export type Look = 'rock' | 'tree' | 'ropes' | 'wax';
+/** For each look, the materials that replace the usual ones of `SOLID`, by the block's character. */
+const LOOKS: Readonly<Record<Look, Readonly<Record<string, string>>>> = {
+  rock: { T: 'rock' },
+  tree: { W: 'trunk', '=': 'branch' },
+  ropes: { '=': 'rope' },
+  wax: {}, // only changes props
+};
 /** The materials of '#': ground with a surface, and two for the inside of the ground. */
 export type GroundKind = 'turf' | 'earth' | 'bedrock';
 
@@ -67,7 +73,7 @@ export function parse(text: string): Level {
   const size = { columns: main[0]?.length ?? 0, rows: main.length };
   return {
     ...{ number: Number(level), name, text: briefing, idea, sky, picture },
-    looks: LOOKS.filter((look) => looks.split(' ').includes(look)),
+    looks: (Object.keys(LOOKS) as Look[]).filter((look) => looks.split(' ').includes(look)),
     ground: main.findIndex(([first]) => first === '#'),
     ...{ ...size, main, back, front },
   };
@@ -133,14 +139,6 @@ const BELOW_SLOPE: Readonly<Record<string, string>> = {
   '}': 'below-falls-22',
   '{': 'below-rises-22',
 };
-/** The materials that replace the usual ones of `SOLID` in levels with a look, by the block's character. */
-const LOOK_MATERIALS: Readonly<Record<Look, Readonly<Record<string, string>>>> = {
-  rock: { T: 'rock' },
-  tree: { W: 'trunk', '=': 'branch' },
-  ropes: { '=': 'rope' },
-  wax: {},
-};
-
 const countSides = (open: number): number => [1, 2, 4, 8].filter((side) => open & side).length;
 /** Returns a picture whose open sides differ least from `open`, a sum of sides as in `ByOpenSides`. */
 function nearest(pictures: ByOpenSides = {}, open: number, x: number, y: number): number {
@@ -231,7 +229,7 @@ function solidId(level: Level, kinds: Map<string, GroundKind>, x: number, y: num
   const continues = (o: string | undefined, side: number) =>
     o === c || (kind.isPlank ? o === 'W' : o === '#' && (side === 2 || !kind.isFlammable));
   const open = openSides(level, x, y, continues);
-  const material = level.looks.map((look) => LOOK_MATERIALS[look][c]).find(Boolean) ?? kind.material;
+  const material = level.looks.map((look) => LOOKS[look][c]).find(Boolean) ?? kind.material;
   return PICTURES[material] ? nearest(PICTURES[material], open, x, y) : pick(kind.ids, x, y);
 }
 function objectId(level: Level, x: number, y: number): number {

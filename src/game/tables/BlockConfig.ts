@@ -247,7 +247,7 @@ export class BlockConfig {
   // What the ids of each layer stand for, indexed by id - 1. The game takes the types from here, the film draws the looks,
   // and the levels choose ids by their looks. To add a block, add its id here.
 
-  /** Walls and plants behind the units. */
+  /** Walls and plants behind the units. A "spot" is a cell for one of the small pictures of `largePictures.ts`. */
   // biome-ignore format: a line for each type and material
   static readonly BACK: readonly BlockId[] = readIds(318, [
     [this.BACKWALL_INV_S, 'stone', '1 -, 2 -, 3 - curl, 4 - window, 5 T, 6 TL, 7 TR'],
