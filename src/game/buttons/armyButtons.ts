@@ -92,10 +92,6 @@ const closeReport = (next: () => void) => (): void => {
   if (showCompleteBriefing()) Main.inGamePanel?.closePanel(next);
 };
 const backToArmy = closeReport(leaveFor('levelSetUp', 'endLevel'));
-function backToHealedArmy(): void {
-  GameState.restoreAllUnitsHealth();
-  backToArmy();
-}
 /** Sends the chosen units out of the ship, or all units if the player has chosen none. */
 function sendUnits({ currentLabel }: MovieClip): void {
   if (currentLabel === 'deployNewUnit' && !Battle.deployQueue.length) deployAllUnits();
@@ -111,7 +107,7 @@ const CLOSING = new Map<string | null, (panel: MovieClip) => void>([
   ['nextLevelButton', closeReport(leaveFor('levelSetUp', 'nextLevel'))],
   ['missionCompleteButton', closeReport(leaveFor('levelSelect', 'endLevel'))],
   ['retryLevelButton__', backToArmy],
-  ['retryLevelButton__r', backToHealedArmy],
+  ['retryLevelButton__r', backToArmy],
   ['deployingUnits', sendUnits],
 ]);
 
