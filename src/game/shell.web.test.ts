@@ -13,6 +13,7 @@ import { clock } from '../kernel/asc';
 import { RESTORED } from '../kernel/storage';
 import type { DisplayObject, MovieClip, Stage } from '../playerglobal/flash';
 import { createStage } from '../start/createStage';
+import { ArmyUnitInPlay } from './buildingDestructor/ArmyUnitInPlay';
 import { Battle, LAST_FRAMES, results } from './buildingDestructor/battleState';
 import { ClipPreRenderer } from './buildingDestructor/ClipPreRenderer';
 import type { ArmyUnit } from './campaign/ArmyUnit';
@@ -386,7 +387,7 @@ test('the battle is paused when the app loses the focus; afterwards the sticks a
   assert.deepEqual([currentPhase(), Main.inGamePanel?.panelContent.currentLabel], ['covered', 'paused']);
   const { selectedUnit } = Battle;
   Partner.isMobile = true;
-  Object.assign(Battle, { selectedUnit: {} });
+  Battle.selectedUnit = new ArmyUnitInPlay(GameState.campaign.currentArmy[0] as ArmyUnit);
   const areSticksThere = [() => {}, null].map((leave) => {
     Main.inGamePanel?.openPanel('paused');
     Main.inGamePanel?.closePanel(leave);

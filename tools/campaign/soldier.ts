@@ -156,10 +156,10 @@ export class Soldier {
   }
 
   /** Updates `#isStanding`. A soldier who moves up or down a slope also counts as standing. */
-  #updateStanding({ box2dBody, bodyUnderFoot }: ArmyUnitInPlay): void {
+  #updateStanding({ box2dBody, feet }: ArmyUnitInPlay): void {
     const speed = Math.abs(box2dBody?.GetLinearVelocity().y ?? 0);
     this.#still = speed < STANDING ? this.#still + 1 : 0;
-    this.#isStanding = this.#still > TOP_OF_JUMP || (bodyUnderFoot !== null && speed < SLIDING);
+    this.#isStanding = this.#still > TOP_OF_JUMP || (feet.ground !== null && speed < SLIDING);
   }
 
   /** Shoots at the next target. Returns false if there is none. */
@@ -356,12 +356,12 @@ export class Soldier {
    */
   #placeOf(unit: ArmyUnitInPlay): readonly [x: number, y: number] {
     const column = cellOf(unit.x);
-    const feet = cellOf(unit.y + unit.feetYPos - 4);
+    const feet = cellOf(unit.y + unit.feet.y - 4);
     for (const x of [column, cellOf(unit.x - EDGE), cellOf(unit.x + EDGE)])
       if (this.#ground?.stands(x, feet)) return [x, feet];
     for (const x of [column, column - 1, column + 1])
       for (const up of [4, CELL, 2 * CELL]) {
-        const y = this.#ground?.floorBelow(x, cellOf(unit.y + unit.feetYPos - up)) ?? -1;
+        const y = this.#ground?.floorBelow(x, cellOf(unit.y + unit.feet.y - up)) ?? -1;
         if (y >= 0) return [x, y];
       }
     return [column, feet];
@@ -404,7 +404,7 @@ export class Soldier {
       if (!this.#ground?.sees(step.fromX, step.fromY, ...obstacle)) this.#hop();
       return;
     }
-    const isBelow = step.via !== null && cellOf(unit.y + unit.feetYPos - 4) > step.y;
+    const isBelow = step.via !== null && cellOf(unit.y + unit.feet.y - 4) > step.y;
     const towards = isBelow ? (step.via as number) * CELL + MIDDLE - unit.x : way;
     if (Math.abs(towards) > 3) orders.walk = Math.sign(towards);
     if (this.#frame - this.#stepSince > OBSTRUCTED && isSolid(unit.x + AHEAD * Math.sign(way), unit.y)) {
@@ -414,7 +414,7 @@ export class Soldier {
     if (!step.jumps) return;
     if (unit.type.flies) {
       // units that fly rise while the jump key is held, so it is held until the unit is above the cell
-      orders.jumps = isBelow || cellOf(unit.y + unit.feetYPos - 4) >= step.y;
+      orders.jumps = isBelow || cellOf(unit.y + unit.feet.y - 4) >= step.y;
       return;
     }
     const runUp = Math.abs(step.x - step.fromX) >= WIDE ? RUN_UP : -CELL;

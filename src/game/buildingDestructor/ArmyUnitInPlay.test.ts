@@ -26,8 +26,8 @@ import { addExplosiveForce } from './explosions';
 import type { FragileBlock } from './FragileBlock';
 import { aim, pointer } from './input';
 import { testForUnit_mouse } from './pointQueries';
-import { stopForceFire } from './units/aiming';
-import { loadUnit, spotted, stunNearbyBaddies } from './units/transit';
+import { stopForceFire } from './units/Aim';
+import { spotted, stunNearbyBaddies } from './units/abilities';
 
 before(startBattles);
 
@@ -61,9 +61,9 @@ function openField(...rows: string[]): BuildingDestructorMain {
 function recruit(type: int, x: number, y = GROUND - 20): ArmyUnitInPlay {
   const record = new ArmyUnit();
   record.initArmyUnit(type);
-  const unit = new ArmyUnitInPlay();
+  const unit = new ArmyUnitInPlay(record);
   unit.container = Battle.unitsContainer;
-  unit.initUnit(record, x, y);
+  unit.initUnit(x, y);
   Battle.dynamicObjects.push(unit);
   Battle.levelUnits.push(unit);
   return unit;
@@ -86,17 +86,17 @@ test('units of all types stand, move and shoot as the table says', () => {
     const { name, speed, ammo } = type;
     const unit = select(recruit(i + 1, 700, GROUND - 60));
     play(battle, 30);
-    const stands = unit.type.hovers ? unit.y === GROUND - 60 : Math.abs(unit.y + unit.feetYPos - GROUND) < 6;
+    const stands = unit.type.hovers ? unit.y === GROUND - 60 : Math.abs(unit.y + unit.feet.y - GROUND) < 6;
     assert.ok(stands || !type.health, `${name} stands at ${unit.y}`);
     const { x } = unit;
     for (let frame = 0; frame < 10; frame++) {
-      unit.moveRight();
+      unit.movement.walk(1);
       play(battle, 1);
     }
     assert.ok(!speed || unit.x > x + 20, `${name} went from ${x} to ${unit.x}`);
     play(battle, 40);
     if (speed && type.firesOnTheMove && ammo !== UnitConfig.SONICBOOM) {
-      unit.fire();
+      unit.weapon.fire();
       const shots = balls().map(({ startPower }) => startPower.Length() / (14.4 * type.shotSpeed || 1));
       const count = [UnitConfig.TESLA, UnitConfig.MELEE].includes(ammo) ? 0 : type.isTripleShot ? 3 : 1;
       assert.equal(shots.length, count, name);
@@ -113,7 +113,7 @@ test('a unit that falls past a ledge is not caught on it', () => {
   const battle = openField('#', '#', '#');
   const unit = recruit(LASER, 626, 100);
   play(battle, 30);
-  assert.ok(Math.abs(unit.y + unit.feetYPos - GROUND) < 6, `the unit is at ${unit.y}`);
+  assert.ok(Math.abs(unit.y + unit.feet.y - GROUND) < 6, `the unit is at ${unit.y}`);
   battle.cleanUp();
 });
 
@@ -141,12 +141,12 @@ test('a jump gets higher for up to eight frames while it is held, and none start
   const unit = recruit(LASER, 700);
   const heightOf = (frames: int): number => {
     play(battle, 60);
-    unit.jumpCount = 0;
+    unit.movement.endJump();
     const from = unit.y;
     let top = from;
     for (let i = 0; i < 40; i++) {
-      if (i < frames) unit.moveUp();
-      else unit.jumpCount = 0;
+      if (i < frames) unit.movement.rise();
+      else unit.movement.endJump();
       play(battle, 1);
       top = Math.min(top, unit.y);
     }
@@ -154,11 +154,11 @@ test('a jump gets higher for up to eight frames while it is held, and none start
   };
   const [tap, held, longer] = [1, 8, 30].map(heightOf) as [number, number, number];
   assert.ok(tap > 20 && tap < 60 && held > 120 && Math.abs(longer - held) < 2, `${tap} ${held} ${longer}`);
-  unit.moveUp();
+  unit.movement.rise();
   play(battle, 6);
-  unit.jumpCount = 0;
+  unit.movement.endJump();
   const { y } = speedOf(unit);
-  unit.moveUp();
+  unit.movement.rise();
   assert.equal(speedOf(unit).y, y);
   battle.cleanUp();
 });
@@ -167,17 +167,17 @@ test('walls stop walking units, an empty jet pack ends a flight, and hovering un
   const battle = openField('.....##');
   const [walker, jet, plane] = [recruit(LASER, 780), recruit(JET, 600), recruit(ROCKETS, 600, 120)];
   for (let i = 0; i < 60; i++) {
-    for (const unit of [walker, plane]) unit.moveRight();
-    jet.moveUp();
+    for (const unit of [walker, plane]) unit.movement.walk(1);
+    jet.movement.rise();
     play(battle, 1);
   }
   assert.ok(walker.x < 840 && walker.x > 815, `${walker.x}`);
   assert.ok(plane.x > 840 && plane.y === 120);
-  assert.equal(jet.jetPackFuel, 0);
+  assert.equal(jet.clip?.fuelbar?.fill.scaleY, 0);
   play(battle, 80);
-  assert.equal(jet.jetPackFuel, ArmyUnitInPlay.FULLFUEL);
+  assert.equal(jet.clip?.fuelbar?.fill.scaleY, 1);
   for (let i = 0; i < 4; i++) {
-    plane.moveDown();
+    plane.movement.sink();
     play(battle, 1);
   }
   play(battle, 20);
@@ -192,7 +192,7 @@ test('units of all sizes can walk up slopes', () => {
   const battle = openField(`......./${'#'.repeat(16)}`, `....../${'#'.repeat(17)}`);
   const units = [LASER, BAZOOKA, TANK, JEEP, JET, MECH].map((type) => recruit(type, 800));
   for (let i = 0; i < 100; i++) {
-    for (const unit of units) unit.moveRight();
+    for (const unit of units) unit.movement.walk(1);
     play(battle, 1);
   }
   for (const { x, y, type } of units) assert.ok(x > 940 && y < GROUND - 80, `${type.name} is at ${x}, ${y}`);
@@ -206,7 +206,7 @@ test('a follower finds walls, holes, lava and other units ahead', () => {
     const battle = openBattle(draw(rows, IDS));
     const unit = recruit(LASER, 300, 140);
     play(battle, 20);
-    const found: [boolean, boolean] = [unit.testForObstructionsAndHoles(1), unit.blockageJumpable];
+    const found: [boolean, boolean] = [unit.movement.isWayBlocked(1, true), unit.movement.canJumpOver];
     battle.cleanUp();
     return found;
   };
@@ -217,9 +217,9 @@ test('a follower finds walls, holes, lava and other units ahead', () => {
   const battle = openField();
   const [last, first] = [recruit(LASER, 600), recruit(LASER, 660)];
   play(battle, 20);
-  assert.deepEqual([last.testForObstructionsAndHoles(1), last.testForObstructionsAndHoles(1, false)], [true, false]);
+  assert.deepEqual([last.movement.isWayBlocked(1, true), last.movement.isWayBlocked(1, false)], [true, false]);
   first.armyUnitStat.grouped = false;
-  assert.equal(last.testForObstructionsAndHoles(1), false);
+  assert.equal(last.movement.isWayBlocked(1, true), false);
   battle.cleanUp();
 });
 
@@ -299,7 +299,7 @@ test('each weapon has its own effect on an alien, a plank and a stone', () => {
         }
         select(unit, victim.x, victim.y);
         play(battle, 20);
-        unit.fire();
+        unit.weapon.fire();
         if (type === TESLA_TANK)
           assert.equal(unit.__state, 'aiming', 'a tesla tank does not change its state when it fires');
         play(battle, 15);
@@ -348,7 +348,7 @@ test('the shots of a promoted unit do more damage, and each shot ends the combo 
     Object.defineProperty(unit, 'type', { value: { ...unit.type, ammo: { ...unit.type.ammo, cost: 7 } } });
     play(battle, 10);
     results.combo = 2;
-    unit.fire();
+    unit.weapon.fire();
     const [shot] = balls();
     for (const tile of [unit, shot]) tile?.destroy();
     play(battle, 1);
@@ -417,7 +417,7 @@ test('the enemies that a sonic boom kills count for the unit that has blown itse
   for (const enemy of Battle.levelBadUnits) enemy.activate(true);
   const unit = select(recruit(SONIC, 780));
   play(battle, 5);
-  unit.fire();
+  unit.weapon.fire();
   play(battle, 5);
   const { kills, bestCombo } = unit.armyUnitStat;
   assert.deepEqual([unit.__isAlive, Battle.selectedUnit, kills, bestCombo], [false, null, 2, 2]);
@@ -429,25 +429,24 @@ test('the punches of a mech break the block ahead, and its stomp ends on any gro
   const unit = select(recruit(MECH, 695));
   play(battle, 20);
   const blows = Array.from({ length: 110 }, () => {
-    unit.moveDown();
-    const { mechAttack } = unit;
+    unit.movement.sink();
     play(battle, 1);
-    return mechAttack;
+    return unit.clip?.unitState.mechsuitfire?.currentLabel;
   });
-  assert.deepEqual([...new Set(blows)], [1, 2, 0]);
+  assert.deepEqual([...new Set(blows.filter(Boolean))], ['attack1', 'attack2', 'attack3']);
   assert.ok(!Battle.dynamicObjects.some((tile) => tile.kind === 'block' && tile.y < GROUND));
 
   const stomp = (x: number, ground: number): void => {
     unit.box2dBody?.SetXForm({ x: x / 35, y: (ground - 20) / 35 } as never, 0);
     play(battle, 40);
     for (let i = 0; i < 10; i++) {
-      unit.moveUp();
+      unit.movement.rise();
       play(battle, 1);
     }
-    unit.moveDown();
+    unit.movement.sink();
     assert.equal(unit.clip?.unitState.mechsuitfire?.currentLabel, 'stompattack');
     play(battle, 60);
-    assert.deepEqual([unit.mechPaused, unit.__state], [0, 'aiming'], 'the mech obeys orders again');
+    assert.deepEqual([unit.mech?.isBusy, unit.__state], [false, 'aiming'], 'the mech obeys orders again');
   };
   stomp(700, GROUND);
   stomp(60, GROUND - 40); // the ship's deck
@@ -458,24 +457,24 @@ test('units cannot act while they teleport, are paralysed by lightning or ride i
   const battle = openField();
   const [unit, transport] = [select(recruit(LASER, 700)), recruit(TRANSPORT, 800, 120)];
   play(battle, 20);
-  unit.teleportTo(900, GROUND + 20);
-  assert.equal(unit.teleporting, false, 'a unit cannot teleport into the ground');
-  unit.teleportTo(900, GROUND - 20);
+  unit.teleport.start(900, GROUND + 20);
+  assert.equal(unit.teleport.isRunning, false, 'a unit cannot teleport into the ground');
+  unit.teleport.start(900, GROUND - 20);
   const places = Array.from({ length: 50 }, () => {
     unit.applyDamage(1);
-    unit.fire();
+    unit.weapon.fire();
     play(battle, 1);
     return Math.round(unit.x / 100);
   });
-  assert.deepEqual([places.indexOf(9), unit.teleporting, healthOf(unit), balls()], [24, false, 5, []]);
+  assert.deepEqual([places.indexOf(9), unit.teleport.isRunning, healthOf(unit), balls()], [24, false, 5, []]);
 
   unit.invincibility = 0;
   unit.zapCountDown = 3;
-  unit.moveLeft();
+  unit.movement.walk(-1);
   play(battle, 3);
   assert.deepEqual([unit.zapCountDown, healthOf(unit), speedOf(unit).x], [0, 4, 0]);
 
-  loadUnit(transport, unit);
+  transport.cabin?.load(unit);
   play(battle, 1);
   assert.ok(!unit.clip?.parent, 'the clip of a passenger is removed');
   unit.applyDamage(1);
@@ -511,7 +510,7 @@ test('the bolt of a unit disappears when the unit is withdrawn', () => {
     ).length;
   };
   play(battle, 20);
-  unit.fire();
+  unit.weapon.fire();
   assert.equal(countBolts(), 1);
   unit.removeFromBattle();
   assert.equal(countBolts(), 0);
@@ -523,8 +522,8 @@ test('a unit falls to the ground after a teleport, and when the aircraft that ca
   const [unit, passenger, transport] = [recruit(LASER, 600), recruit(LASER, 690), recruit(TRANSPORT, 700, 120)];
   play(battle, 30);
   const ground = unit.y;
-  unit.teleportTo(900, ground - 20);
-  loadUnit(transport, passenger);
+  unit.teleport.start(900, ground - 20);
+  transport.cabin?.load(passenger);
   play(battle, 60);
   transport.applyDamage(999);
   play(battle, 60);
@@ -563,12 +562,9 @@ test('a unit teleports only to places within the map that have enough space for 
   ];
   for (const [type, x, y, arrival] of calls) {
     const unit = recruit(type, 1100, 100);
-    const teleports = unit.teleportTo(x, y);
-    assert.deepEqual(
-      teleports ? [unit.teleportDestX, unit.teleportDestY] : null,
-      arrival,
-      `type ${type} to ${x}, ${y}`,
-    );
+    const teleports = unit.teleport.start(x, y);
+    play(battle, 30);
+    assert.deepEqual(teleports ? [unit.x, unit.y].map(Math.round) : null, arrival, `type ${type} to ${x}, ${y}`);
   }
   battle.cleanUp();
 });
@@ -581,10 +577,10 @@ test('units that fire with the selected one aim like it, until they stop that', 
   Battle.forceFire = true;
   play(battle, 5);
   const gun = follower.clip?.unitState.gun;
-  assert.ok(follower.fireAngle < -0.5 && (gun?.rotation ?? 0) < -30);
+  assert.ok(follower.aim.angle < -0.5 && (gun?.rotation ?? 0) < -30);
   Battle.forceFire = false;
   stopForceFire();
-  assert.deepEqual([follower.fireAngle, gun?.rotation, Battle.selectedUnit?.fireAngle === 0], [0, 0, false]);
+  assert.deepEqual([follower.aim.angle, gun?.rotation, Battle.selectedUnit?.aim.angle === 0], [0, 0, false]);
   battle.cleanUp();
 });
 
@@ -595,7 +591,7 @@ test('on phones, units aim in the direction of the stick and ignore the pointer'
   const aims = [90, 60, 270, 300].map((angle) => {
     aim.angle = angle;
     play(battle, 1);
-    return [unit.clip?.scaleX, Math.round(unit.fireAngle * Trig.RADCONVERT)].join();
+    return [unit.clip?.scaleX, Math.round(unit.aim.angle * Trig.RADCONVERT)].join();
   });
   Partner.isMobile = false;
   assert.deepEqual(aims, ['1,0', '1,-30', '-1,0', '-1,-30']);
@@ -621,7 +617,7 @@ test('on phones, the line of dots ends where the next shot will hit, even at the
       );
       const { x: left, y: top } = Battle.mapContainer;
       const seen = { x: crosshair.x + hit.x - left, y: crosshair.y + hit.y - top };
-      unit.fire();
+      unit.weapon.fire();
       do play(battle, 1);
       while (!Battle.bulletContactPositions.length);
       const [{ x, y } = seen] = Battle.bulletContactPositions;
@@ -643,7 +639,7 @@ test('a laser brings the tower of the first level down, and the same seed gives 
     ) as CrackableBlock[];
     for (let i = 0; i < 150; i++) {
       Battle.mapContainer.x = -700;
-      if (i < 20) unit.fire();
+      if (i < 20) unit.weapon.fire();
       play(battle, 1);
     }
     const fallen = tower.filter((block) => block.destroyed || Math.abs(block.y - block.initialClipY) > 40);

@@ -48,6 +48,8 @@ function addUnit(x: number, changes: Partial<ArmyUnitInPlay> = {}): { hits: numb
     __isAlive: true,
     __canBeAttacked: true,
     type: UnitConfig.RIFLEMEN,
+    movement: {},
+    teleport: {},
     hits: 0,
     ...changes,
     applyDamage(this: { hits: number }, amount: number) {

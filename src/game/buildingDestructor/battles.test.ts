@@ -51,7 +51,7 @@ function command(frame: int): void {
   if (!target) return;
   aim.x = target.x;
   aim.y = target.y;
-  if (near(target.x) < 300 && enemy && frame % 100 < 80) unit.fire();
+  if (near(target.x) < 300 && enemy && frame % 100 < 80) unit.weapon.fire();
   else Key.keysDown.set(target.x > unit.x ? Key.D : Key.A, 1);
   if (frame % 50 < 10) Key.keysDown.set(Key.W, 1);
 }

@@ -7,7 +7,6 @@ import { perBattle } from '../general/perBattle';
 import { screen } from '../general/screen';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { Battle } from './battleState';
-import { loadUnit } from './units/transit';
 
 /** The largest distance from which a unit can board a transport, in pixels along each axis. */
 const BOARDING_DISTANCE = 150;
@@ -40,9 +39,9 @@ export function inviteToBoard(transport: ArmyUnitInPlay | null): void {
   Battle.explosionContainer.addChild(enterArrows);
 }
 /** Returns true if the selected unit can board a unit. If it is only too far away, a message says so. */
-function canBoard({ type, transporting }: ArmyUnitInPlay, transport: MovieClip): boolean {
+function canBoard({ cabin }: ArmyUnitInPlay, transport: MovieClip): boolean {
   const unit = Battle.selectedUnit;
-  if (!type.isTransport || transporting || !unit?.clip || unit.type.flies) return false;
+  if (!cabin || cabin.isTaken || !unit?.clip || unit.type.flies) return false;
   const { x, y } = unit.clip;
   if (Math.abs(x - transport.x) < BOARDING_DISTANCE && Math.abs(y - transport.y) < BOARDING_DISTANCE) return true;
   const message = screen.battleScreen.getCloserMessage;
@@ -54,7 +53,7 @@ function canBoard({ type, transporting }: ArmyUnitInPlay, transport: MovieClip):
 export function boardIfInvited(transport: ArmyUnitInPlay): void {
   const passenger = Battle.selectedUnit;
   if (!enterArrows?.parent || !passenger) return;
-  loadUnit(transport, passenger);
+  transport.cabin?.load(passenger);
   if (!transport.clip || !passenger.clip) return;
   const clip = boarding.clip ?? make('LoadUpAnim');
   clip.unit.gotoAndStop(passenger.clip.currentFrame);

@@ -6,7 +6,7 @@ import { GameState } from '../campaign/GameState';
 import { Key } from '../general/Key';
 import { resetBattle } from '../general/perBattle';
 import { screen } from '../general/screen';
-import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
+import { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { Battle, results } from './battleState';
 import { scrollByPointer } from './camera';
 import {
@@ -26,37 +26,25 @@ import { commandArmy } from './steering';
 import { confirmAirStrike, useAirStrike, useMedic } from './strikes';
 import { VIEWWINDOWWIDTH } from './view';
 
-/** A fake unit. `told` records the orders that it receives. */
+/** A unit that doesn't obey. `told` records the orders that it receives. */
 interface Soldier extends ArmyUnitInPlay {
   readonly told: string[];
 }
 function soldier(type: number, x: number, y = 0, changes: Partial<ArmyUnitInPlay> = {}): Soldier {
-  const armyUnitStat = new ArmyUnit();
-  armyUnitStat.initArmyUnit(type);
+  const record = new ArmyUnit();
+  record.initArmyUnit(type);
   const told: string[] = [];
   const note = (order: string) => (): boolean => told.push(order) > 0;
-  const orders = ['moveLeft', 'moveRight', 'moveUp', 'moveDown', 'fire', 'bringToFront'];
-  const unit = {
-    ...Object.fromEntries(orders.map((order) => [order, note(order)])),
-    teleportTo: (toX: number, toY: number) => told.push(`${Math.round(toX)} ${toY}`),
-    testForObstructionsAndHoles: () => false,
-    ...{
-      armyUnitStat,
-      type: armyUnitStat.type,
-      x,
-      y,
-      told,
-      jumpCount: 0,
-      reloadCount: 0,
-      invincibility: 0,
-      clip: null,
-      destroyed: false,
-    },
-    ...changes,
-    get __isAlive() {
-      return armyUnitStat.currentHealth > 0;
-    },
-  } as unknown as Soldier;
+  const unit = Object.assign(new ArmyUnitInPlay(record), { x, y, told, destroyed: false, deploying: false }, changes);
+  unit.bringToFront = note('bringToFront');
+  unit.weapon.fire = note('fire');
+  unit.teleport.start = (toX, toY) => told.push(`${Math.round(toX)} ${toY}`) > 0;
+  Object.assign(unit.movement, {
+    walk: (direction: number) => told.push(direction > 0 ? 'moveRight' : 'moveLeft'),
+    rise: note('moveUp'),
+    sink: note('moveDown'),
+    isWayBlocked: () => false,
+  });
   Battle.levelUnits.push(unit);
   Battle.dynamicObjects.push(unit);
   return unit;
@@ -159,10 +147,11 @@ test('followers keep their distances, and a group fires once for each press of t
 
 test('holding the jump key makes a jump higher for eight frames', () => {
   const unit = soldier(1, 0);
-  unit.moveUp = () => {
-    if (unit.jumpCount > 7) return false;
+  const { movement } = unit;
+  movement.rise = () => {
+    if (movement.jumpFrame > 7) return false;
     unit.told.push('push');
-    unit.jumpCount++;
+    movement.jumpFrame++;
     return true;
   };
   selectUnit_Number(1);

@@ -164,7 +164,8 @@ function stopFollow(): void {
 /** Makes the units of the group jump one frame after the selected unit. */
 export function jumpTogether(leader: ArmyUnitInPlay): void {
   for (const unit of Battle.levelUnits)
-    if (isInGroup(unit, leader) && !unit.type.hovers && unit.jumpCount === leader.jumpCount - 1) unit.moveUp();
+    if (isInGroup(unit, leader) && !unit.type.hovers && unit.movement.jumpFrame === leader.movement.jumpFrame - 1)
+      unit.movement.rise();
 }
 const isInGroup = (unit: ArmyUnitInPlay, leader: ArmyUnitInPlay): boolean =>
   unit !== leader && unit.__isAlive && unit.armyUnitStat.grouped;
@@ -206,8 +207,8 @@ const firesWithLeader = ({ x, type }: ArmyUnitInPlay, leader: ArmyUnitInPlay): b
  */
 function fireWithLeader(unit: ArmyUnitInPlay): void {
   if (!press.firesGroup) unit.hasForceFired = false;
-  else if (!unit.hasForceFired && unit.reloadCount <= 0) {
-    unit.fire();
+  else if (!unit.hasForceFired && unit.weapon.isLoaded) {
+    unit.weapon.fire();
     unit.hasForceFired = !unit.type.isRapidFire;
   }
 }
@@ -217,9 +218,10 @@ function fireWithLeader(unit: ArmyUnitInPlay): void {
 export function fireByStick(): void {
   const leader = Battle.selectedUnit;
   if (!leader || currentPhase() !== 'running') return;
-  leader.fire();
+  leader.weapon.fire();
   if (!Battle.forceFire) return;
-  for (const unit of Battle.levelUnits) if (isInGroup(unit, leader) && firesWithLeader(unit, leader)) unit.fire();
+  for (const unit of Battle.levelUnits)
+    if (isInGroup(unit, leader) && firesWithLeader(unit, leader)) unit.weapon.fire();
 }
 /** Returns true if a press at the pointer's position would fire a shot. */
 function isAimingAtField(): boolean {
@@ -232,19 +234,16 @@ function isAimingAtField(): boolean {
 const directionTo = (leader: ArmyUnitInPlay, unit: ArmyUnitInPlay): int => (unit.x < leader.x ? 1 : -1);
 const isApart = (unit: ArmyUnitInPlay, leader: ArmyUnitInPlay, distance: number): boolean =>
   Math.abs(unit.x - leader.x) > distance || (unit.type.flies && Math.abs(unit.y - leader.y) > FLYER_HEIGHT);
-function move(unit: ArmyUnitInPlay, direction: int): void {
-  if (direction > 0) unit.moveRight();
-  else unit.moveLeft();
-}
 /**
  * Moves a unit of the group towards the selected one. Returns false if an obstacle or a hole stops it. A unit that is
  * stopped and has just been hurt steps back. `avoidsUnits`: other units of the group also count as obstacles.
  */
 function goTowards(unit: ArmyUnitInPlay, leader: ArmyUnitInPlay, avoidsUnits: boolean): boolean {
   const direction = directionTo(leader, unit);
-  const isBlocked = unit.testForObstructionsAndHoles(direction, avoidsUnits);
-  if (!isBlocked) move(unit, direction);
-  else if (unit.invincibility > 0 && !unit.testForObstructionsAndHoles(-direction, false)) move(unit, -direction);
+  const { movement } = unit;
+  const isBlocked = movement.isWayBlocked(direction, avoidsUnits);
+  if (!isBlocked) movement.walk(direction);
+  else if (unit.invincibility > 0 && !movement.isWayBlocked(-direction, false)) movement.walk(-direction);
   adjustHeight(unit, leader);
   return !isBlocked;
 }
@@ -254,12 +253,13 @@ function goTowards(unit: ArmyUnitInPlay, leader: ArmyUnitInPlay, avoidsUnits: bo
  */
 function adjustHeight(unit: ArmyUnitInPlay, leader: ArmyUnitInPlay): void {
   const { leaderJumping } = Battle;
-  if (unit.type.hovers && unit.y > leader.y - FLYER_HEIGHT) unit.moveUp(1.2);
-  else if (unit.blockageJumpable || unit.inSwamp || unit.inWater || leaderJumping) {
-    if (leaderJumping && unit.jumpCount > 0) move(unit, directionTo(leader, unit));
-    else if (unit.autoJumpDelay === 0 || unit.jumpCount < FOLLOWER_JUMP) unit.moveUp(1);
+  const { movement, feet } = unit;
+  if (unit.type.hovers && unit.y > leader.y - FLYER_HEIGHT) movement.rise();
+  else if (movement.canJumpOver || feet.inSwamp || feet.inWater || leaderJumping) {
+    if (leaderJumping && movement.jumpFrame > 0) movement.walk(directionTo(leader, unit));
+    else if (movement.jumpFrame < FOLLOWER_JUMP) movement.rise();
   } else if (!unit.type.isMech && leader.y - unit.y > (leader.type.flies ? HEIGHT_AMONG_FLYERS : FLYER_HEIGHT))
-    unit.moveDown();
+    movement.sink();
 }
 
 // moving the camera after the selected unit has died

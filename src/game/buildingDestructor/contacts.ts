@@ -99,7 +99,7 @@ function touchBlocks(block1: CrackableBlock, block2: CrackableBlock, speed: numb
 }
 /** Damages a unit if a moving block has hit it from above. */
 function fallOnUnit(block: CrackableBlock, unit: ArmyUnitInPlay, record: ContactRecord, speed: number): void {
-  unit.hoverPositionChanged = true;
+  unit.movement.hover?.giveWay();
   const [at, velocity] = record.stateOf(block.box2dBody);
   const unitY = (unit.box2dBody as b2Body).GetPosition().y;
   if (velocity.Length() <= 1 || at.y > unitY - 0.3) return;

@@ -15,7 +15,6 @@ import { deselectAllUnits, gotoNextLiveMan, groupingOff } from './command';
 import { addAirliftClip } from './effects';
 import { announce, Message } from './hud';
 import { aim, press } from './input';
-import { unloadUnit } from './units/transit';
 
 /** The outline of the ship's deck and its ramp, in pixels from the ground at the left edge of the map. */
 const DECK = [
@@ -61,9 +60,9 @@ export function addDropShip(): void {
 const isTaken = (x: number, y: number): boolean =>
   Battle.levelUnits.some((unit) => Math.abs(unit.x - x) < UNIT_SIZE && Math.abs(unit.y - y) < UNIT_SIZE);
 function createUnit(record: ArmyUnit, x: number, y: number): ArmyUnitInPlay {
-  const unit = new ArmyUnitInPlay();
+  const unit = new ArmyUnitInPlay(record);
   unit.container = Battle.unitsContainer;
-  unit.initUnit(record, x, y);
+  unit.initUnit(x, y);
   Battle.dynamicObjects.push(unit);
   Battle.levelUnits.push(unit);
   unit.unitKey = Battle.levelUnits.length;
@@ -79,11 +78,7 @@ export function deployNewUnit(index: int): void {
   const y = Math.trunc(Battle.groundLevelY - Config.ARMYUNITGRIDSIZE / 2) - (record.type.flies ? HEIGHT_OF_FLYERS : 0);
   let x = FIRST_X;
   while (isTaken(x, y)) x += X_STEP;
-  const unit = createUnit(record, 0, Battle.groundLevelY - 60);
-  unit.deploying = true;
-  unit.deployDestX = x;
-  unit.deployDestY = y;
-  unit.clip?.clickArrow.gotoAndStop(2);
+  createUnit(record, 0, Battle.groundLevelY - 60).deployTo(x, y);
   record.deployed = true;
 }
 
@@ -121,7 +116,7 @@ export function teleportUnits(): void {
     const { deployed, grouped } = unit.armyUnitStat;
     if (unit === leader || !unit.__isAlive || !deployed || !grouped) continue;
     const x = leader.x + battleChance.below(TELEPORT_SPREAD) - TELEPORT_SPREAD / 2;
-    if (unit.teleportTo(x, leader.y - 20) || unit.teleportTo(leader.x, leader.y)) hasTeleported = true;
+    if (unit.teleport.start(x, leader.y - 20) || unit.teleport.start(leader.x, leader.y)) hasTeleported = true;
   }
   if (hasTeleported) announce(Message.TELEPORT);
 }
@@ -130,7 +125,6 @@ export function removeSelectedUnitFromBattle(): void {
   const unit = Battle.selectedUnit;
   if (!unit) return;
   if (unit.clip) addAirliftClip(unit.clip, unit.type);
-  if (unit.transporting) unloadUnit(unit);
   unit.removeFromBattle();
   remove(Battle.dynamicObjects, unit);
   remove(Battle.levelUnits, unit);

@@ -93,7 +93,7 @@ const HINTS: readonly Hint[] = [
   {
     label: 'gather',
     isDue: (unit) => unit !== null && isLeftBehind(unit) && !alienNear(unit, IN_SIGHT),
-    isDone: () => Battle.levelUnits.some(({ teleporting }) => teleporting),
+    isDone: () => Battle.levelUnits.some(({ teleport }) => teleport.isRunning),
     lasts: IGNORED_AFTER,
   },
 ];

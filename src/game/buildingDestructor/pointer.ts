@@ -118,7 +118,7 @@ function clickMap(): void {
   if (isPointerOnMap() && !(unit && isOnField)) startMiniMapDrag(levelPointAtPointer);
   else if (!unit) startViewDrag();
   else if (isOnField && unit.__isAlive && !unit.destroyed) {
-    unit.fire();
+    unit.weapon.fire();
     press.isClickDue = unit.type.isRapidFire && press.isDown; // fires again in the next frame
   }
 }

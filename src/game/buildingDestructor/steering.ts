@@ -10,7 +10,6 @@ import { changeGrouping, jumpTogether, leadGroup, quickSelectUnit } from './comm
 import { releaseUnits, teleportUnits } from './dropShip';
 import { leftStick } from './input';
 import { currentPhase } from './phase';
-import { JUMP_END } from './units/movement';
 
 /** A unit that is slower than this is considered to stand still, in metres a second. */
 const STANDING_SPEED = 0.5;
@@ -44,22 +43,22 @@ export function commandArmy(): void {
 /** Moves the selected unit by keys and the left stick, then updates its group. Returns true if the unit is moving. */
 function steer(unit: ArmyUnitInPlay): boolean {
   if (isHeld(Key.A, Key.LEFT) || leftStick.left) {
-    unit.moveLeft();
+    unit.movement.walk(-1);
     sortUnits(-1);
     markSteered();
   }
   if (isHeld(Key.D, Key.RIGHT) || leftStick.right) {
-    unit.moveRight();
+    unit.movement.walk(1);
     sortUnits(1);
     markSteered();
   }
   Battle.leaderJumping = false;
   if (isUpHeld() && !keys.isDone) {
-    if (unit.moveUp()) jump(unit);
+    if (unit.movement.rise()) jump(unit);
     markSteered();
   }
   if (isHeld(Key.S, Key.DOWN) || leftStick.down) {
-    unit.moveDown();
+    unit.movement.sink();
     markSteered();
   }
   const isMoving = (unit.box2dBody?.GetLinearVelocity().Length() ?? 0) > STANDING_SPEED;
@@ -76,7 +75,7 @@ function markSteered(): void {
   cameraState.scrolledSinceLastMove = false;
 }
 function jump(unit: ArmyUnitInPlay): void {
-  keys.isDone = unit.jumpCount < 1 || unit.jumpCount >= JUMP_END;
+  keys.isDone = !unit.movement.canJumpHigher;
   Battle.leaderJumping = true;
   if (Battle.follow) jumpTogether(unit);
 }
@@ -106,5 +105,5 @@ function selectByKeys(): void {
     } else if (isHeld(Key.T)) teleportUnits();
   }
   if (!isHeld(Key.W, Key.UP) && !isHeld(Key.MINUS, Key.EQUAL) && !isHeld(Key.T)) keys.isDone = false;
-  if (!isUpHeld() && Battle.selectedUnit) Battle.selectedUnit.jumpCount = 0;
+  if (!isUpHeld()) Battle.selectedUnit?.movement.endJump();
 }

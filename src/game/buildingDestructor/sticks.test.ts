@@ -14,7 +14,11 @@ import { addCrosshair, removeCrosshair } from './sticks';
 const { root } = screen;
 const stage = new EventDispatcher();
 let shots = 0;
-const soldier = { fire: () => shots++, type: { isRapidFire: true }, __isAlive: true } as unknown as ArmyUnitInPlay;
+const soldier = {
+  weapon: { fire: () => shots++ },
+  type: { isRapidFire: true },
+  __isAlive: true,
+} as unknown as ArmyUnitInPlay;
 before(async () => {
   await startBattles();
   const pleaseWaitMessage = { currentFrame: 7, totalFrames: 7 };

@@ -58,7 +58,7 @@ function fight(level: number, seed: number, frames: number, types: readonly numb
         aim.x = x;
         aim.y = y;
         pointer.x = Math.min(Math.max(x + Battle.mapContainer.x, 0), VIEWWINDOWWIDTH);
-        if (fires) unit.fire();
+        if (fires) unit.weapon.fire();
       }
       if (unit.clip) focusOnClip(unit.clip);
     }

@@ -266,7 +266,7 @@ symbol('mechsuitgroundpound_1107', {
 });
 
 const swoosh = (d: Outline) => path(d, '#ffffff', { a: 0.75 });
-// The blows and the stomp. The game decides how long each lasts: `DURATION` in its `units/mech.ts`.
+// The blows and the stomp. The game decides how long each lasts: `MOVES` in its `units/MechSuit.ts`.
 symbol('mechsuitstandfight_1058', {
   frames: 177,
   labels: { attack1: 1, attack2: 33, attack3: 52, stompattack: 141, pounddown: 155 },

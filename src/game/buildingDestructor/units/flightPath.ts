@@ -8,7 +8,6 @@ import { Config } from '../../general/Config';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
 import { Battle } from '../battleState';
 import type { UnitClip } from './clips';
-import { muzzleOf, speedOfShots } from './firing';
 
 const SCALE = Config.m_physScale;
 /** Distance between two dots, in metres. */
@@ -53,15 +52,15 @@ export function showFlight(unit: ArmyUnitInPlay, clip: UnitClip): void {
   // the dots in order from the unit and, as the last child, the mark at the point of impact
   const { flight } = crosshair;
   const { ammo } = unit.type;
-  const speed = speedOfShots(unit);
+  const { shotSpeed: speed } = unit.weapon;
   flight.visible = ammo.attack === 'shot' && speed > 0;
   if (!flight.visible) return;
   flight.rotation = -crosshair.rotation;
-  const { x, y } = muzzleOf(unit, clip);
+  const { x, y } = unit.weapon.muzzle(clip);
   line.p2.Set(x / SCALE, y / SCALE);
   line.p1.SetV(line.p2);
-  const velocityX = Math.cos(unit.fireAngle) * clip.scaleX * speed;
-  let velocityY = Math.sin(unit.fireAngle) * speed + PULL;
+  const velocityX = Math.cos(unit.aim.angle) * clip.scaleX * speed;
+  let velocityY = Math.sin(unit.aim.angle) * speed + PULL;
   const last = flight.numChildren - 1;
   let shown = 0;
   /** Distance from the start of the current physics step to the next dot, in metres. */

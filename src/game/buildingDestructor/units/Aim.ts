@@ -1,0 +1,113 @@
+import { Trig } from '../../general/Trig';
+import { Partner } from '../../Partner';
+import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
+import { Battle } from '../battleState';
+import { aim } from '../input';
+import { placeOf } from '../objects/clips';
+import type { StateClip, UnitClip } from './clips';
+import { showFlight } from './flightPath';
+
+/** Difference in degrees between the stick's angles, where 0 is up, and those of weapons, where 0 is straight ahead. */
+const QUARTER = 90;
+/** Shots have their full power if the pointer is at least this far from the unit, in pixels. */
+const FULL_POWER = 125;
+const limit = (value: number, least: number, most: number): number => Math.min(Math.max(value, least), most);
+
+/** The aim of a unit. It follows the pointer, or on phones the stick. */
+export class Aim {
+  /** Direction in radians. 0: straight ahead, positive: down. Mirrored while the unit faces left. */
+  angle = 0;
+  /** Power of the next shot, from 0 to 1. The higher it is, the faster a shot with a fuse flies. */
+  power = 0;
+  constructor(private readonly unit: ArmyUnitInPlay) {}
+
+  /** True while the unit aims where the player aims, because it is selected or fires with the selected unit. */
+  private get isActive(): boolean {
+    const { selected, armyUnitStat, __isAlive: isAlive } = this.unit;
+    return selected || (Battle.forceFire && armyUnitStat.grouped && isAlive);
+  }
+  /** Called once a frame. */
+  update(clip: UnitClip): void {
+    const { type, __state: state } = this.unit;
+    const frame = this.isActive ? 2 : 1;
+    if (clip.aimArrow && clip.aimArrow.currentFrame !== frame) clip.aimArrow.gotoAndStop(frame);
+    if (!this.isActive) return;
+    if (!type.facesAhead || state !== 'move')
+      clip.scaleX = (Partner.isMobile ? aim.angle > 180 : aim.x < clip.x) ? -1 : 1;
+    this.follow(clip);
+    this.show(clip);
+  }
+  /** Aims where the player aims. */
+  private follow(clip: UnitClip): void {
+    const { container } = this.unit;
+    const from = clip.aimPoint && container ? placeOf(clip.aimPoint, container) : clip;
+    const x = (aim.x - from.x) * clip.scaleX;
+    const y = aim.y - from.y;
+    const turned = aim.angle - QUARTER;
+    this.angle = Partner.isMobile ? (turned > QUARTER ? 180 - turned : turned) / Trig.RADCONVERT : Math.atan2(y, x);
+    this.power = Math.min(Math.hypot(x, y) / FULL_POWER, 1);
+  }
+  /** Turns the aim arrow and the weapon towards the aim. */
+  private show(clip: UnitClip): void {
+    const { unit } = this;
+    const { type } = unit;
+    const { aimArrow } = clip;
+    if (aimArrow) {
+      aimArrow.rotation = this.angle * Trig.RADCONVERT + QUARTER;
+      if (aimArrow.arrowPowerFill) aimArrow.arrowPowerFill.scaleY = type.ammo.fuseTime > 0 ? this.power : 1;
+    }
+    if (unit.__state === 'aiming' || type.firesOnTheMove) {
+      this.turnBarrel(clip);
+      this.turnParts(clip.unitState);
+    }
+    if (unit.selected) showFlight(unit, clip);
+  }
+  /** Turns the barrel towards the aim, as far as the unit's type allows it. Then sets `angle` to the barrel's angle. */
+  private turnBarrel({ unitState: { bazooka, choppa }, rotation, scaleX }: UnitClip): void {
+    const { minAngle, maxAngle } = this.unit.type;
+    const barrel = bazooka ?? choppa;
+    if (!barrel) return;
+    const lean = rotation * scaleX;
+    barrel.rotation = limit(this.angle * Trig.RADCONVERT - lean, minAngle, maxAngle);
+    this.angle = (barrel.rotation + lean) / Trig.RADCONVERT;
+  }
+  /** Turns the gun, the arms and the head towards the aim. */
+  private turnParts({ gun, gunarm, backarm, head, head2, guntube }: StateClip): void {
+    const { type } = this.unit;
+    const angle = this.angle * Trig.RADCONVERT;
+    const slope = Math.abs(Math.sin(this.angle));
+    const isDown = angle > 0;
+    if (gun) {
+      gun.rotation = angle;
+      if (!type.hovers && !type.isMech) {
+        gun.x = 10 * slope - 3.5;
+        gun.y = isDown ? 10 : 10 - 10 * slope;
+      }
+    }
+    if (gunarm) {
+      gunarm.rotation = angle < 0 ? 1.5 * angle : -angle / 2;
+      if (!type.hovers) {
+        gunarm.x = (isDown ? 5 : 15) * slope - 6.3;
+        gunarm.y = isDown ? 12.5 : 12.5 - 10 * slope;
+      }
+    }
+    if (backarm) backarm.rotation = 2 * angle;
+    if (head) {
+      head.rotation = angle < 0 ? Math.max(angle / 2, -90) : Math.min(angle / 4, 90);
+      // shots that fly straight are aimed through a sight, so the head stays behind the gun
+      if (!type.ammo.hasGravity) head.x = -0.85 - (angle < 0 ? 12 : 5) * slope;
+    }
+    if (guntube) guntube.rotation = angle / 4.5;
+    if (head2) head2.rotation = angle / 2;
+  }
+  /** Points the weapon straight ahead. */
+  pointAhead(): void {
+    this.angle = 0;
+    if (this.unit.clip) this.show(this.unit.clip);
+  }
+}
+
+/** Lets all units except for the selected one point their weapons straight ahead. Nothing calls this at present. */
+export function stopForceFire(): void {
+  for (const unit of Battle.levelUnits) if (!unit.selected) unit.aim.pointAhead();
+}

@@ -1,0 +1,25 @@
+// Abilities that no unit uses at present.
+import type { MovieClip } from '../../../playerglobal/flash';
+import { screen } from '../../general/screen';
+import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
+import { Battle } from '../battleState';
+
+/** `stunNearbyBaddies` stuns enemies within this distance, in pixels along each axis. */
+const STUN_REACH = 160;
+/** The number of frames for which it stuns them. */
+const STUN = 120;
+
+export function stunNearbyBaddies({ x, y }: ArmyUnitInPlay): void {
+  for (const enemy of Battle.levelBadUnits)
+    if (Math.abs(enemy.x - x) <= STUN_REACH && Math.abs(enemy.y - y) <= STUN_REACH) enemy.stunTime = STUN;
+}
+/** Reveals a spy: from now on, enemies shoot at her. */
+export function spotted(unit: ArmyUnitInPlay): void {
+  const bar = unit.clip?.unitState.spottedBar;
+  if (!bar) return;
+  unit.isHidden = false;
+  bar.gotoAndStop(2);
+  const sign = screen.root?.getChildByName('spyDetectedClip') as MovieClip | null | undefined;
+  sign?.gotoAndStop(2);
+  (sign?.getChildByName('spyBar') as MovieClip | null | undefined)?.gotoAndStop(1);
+}
