@@ -28,7 +28,7 @@ import { make } from './general/make';
 import type { BattleScreen } from './general/screen';
 import { settings } from './general/settings';
 import { Partner } from './Partner';
-import { GamePanel } from './panels/GamePanel';
+import type { GamePanel } from './panels/GamePanel';
 import { SoundController, type SoundId } from './sound/SoundController';
 import type { Torvane4Skarnhold } from './Torvane4Skarnhold';
 
@@ -363,7 +363,7 @@ test('soldiers leave the ship, and a button leads back to one that is out of sig
   assert.equal(press.isClickDue, false, 'pressing a button over the battle does not fire');
   await click(find(root, 'deployingUnits'), 5);
   await click(root.grouping, 30);
-  assert.ok(GamePanel.panelOpen, 'a panel can be opened while it is still closing');
+  assert.ok(Main.inGamePanel?.isOpen, 'a panel can be opened while it is still closing');
   await click(find(root, 'deployingUnits'), 40);
   unit?.box2dBody?.SetXForm(new b2Vec2(50, 5), 0);
   await click(toShip, 30);
@@ -411,7 +411,7 @@ test('once the player retreats, no panel opens over the battle and the sticks st
   Main.pauseGame();
   Partner.isMobile = false;
   Object.assign(Battle, { selectedUnit });
-  assert.deepEqual([GamePanel.panelOpen, Gamepad.getControl('joystick')?.visible], [false, false]);
+  assert.deepEqual([Main.inGamePanel?.isOpen, Gamepad.getControl('joystick')?.visible], [false, false]);
   frames(40);
   assert.equal(root.currentLabel, 'levelSetUp');
 });
@@ -422,7 +422,7 @@ test('a won mission earns money, is saved, and leads to the next one', async () 
   Object.assign(results, { levelStars: 3, levelCompleteDelay: LAST_FRAMES });
   const { levelBadUnits, civilianObjects } = Battle;
   for (const object of [...levelBadUnits, ...civilianObjects]) object.applyDamage(1e6);
-  for (let i = 0; i < 200 && (!GamePanel.panelOpen || Main.inGamePanel?.isPlaying); i++) frames(1);
+  for (let i = 0; i < 200 && (!Main.inGamePanel?.isOpen || Main.inGamePanel?.isPlaying); i++) frames(1);
   assert.deepEqual([GameState.campaign.levelResults[0], isLevelUnlocked(2)], [2, true]);
   assert.equal(root.arrows_overlay?.visible, false, 'the picture of the arrow keys is hidden at the end');
   // a soldier may have found another gem since the test has set `levelStars`
@@ -450,11 +450,11 @@ test('one tap restarts a lost mission', async () => {
   const [soldier] = GameState.campaign.currentArmy as [ArmyUnit];
   for (const unit of GameState.campaign.currentArmy) unit.currentHealth = 0;
   results.levelCompleteDelay = 1;
-  for (let i = 0; i < 200 && (!GamePanel.panelOpen || Main.inGamePanel?.isPlaying); i++) frames(1);
+  for (let i = 0; i < 200 && (!Main.inGamePanel?.isOpen || Main.inGamePanel?.isPlaying); i++) frames(1);
   await tap(find(root, 'tryAgainButton'));
   frames(60);
   assert.deepEqual(
-    [root.currentLabel, Controller.getLevelNumber(), root.pleaseWaitMessage?.currentFrame, GamePanel.panelOpen],
+    [root.currentLabel, Controller.getLevelNumber(), root.pleaseWaitMessage?.currentFrame, Main.inGamePanel?.isOpen],
     ['theGame', 2, 1, false],
   );
   assert.ok(GameState.campaign.currentArmy.includes(soldier) && soldier.currentHealth > 0);

@@ -10,7 +10,6 @@ import { Main } from '../../src/game/game/Main';
 import { chance } from '../../src/game/general/chance';
 import { Key } from '../../src/game/general/Key';
 import type { BattleScreen } from '../../src/game/general/screen';
-import { GamePanel } from '../../src/game/panels/GamePanel';
 import { UnitConfig, type UnitType } from '../../src/game/tables/UnitConfig';
 import type { DisplayObject, MovieClip, TextField } from '../../src/playerglobal/flash';
 import { EXACT, luck, withAimError } from './aim';
@@ -78,7 +77,8 @@ function isTimeToFetch({ x, y }: ArmyUnitInPlay): boolean {
 }
 /** Returns true if the battle has been won or lost. */
 const isDecided = (): boolean =>
-  GamePanel.panelOpen && ['gameover', 'levelcomplete'].includes(Main.inGamePanel?.panelContent.currentLabel ?? '');
+  Main.inGamePanel?.isOpen === true &&
+  ['gameover', 'levelcomplete'].includes(Main.inGamePanel?.panelContent.currentLabel ?? '');
 /** Returns true if one more hit may kill the unit. */
 const isNearDeath = ({ armyUnitStat: { currentHealth, hp } }: ArmyUnitInPlay): boolean =>
   currentHealth <= Math.min(HIT, hp / 2);
@@ -262,7 +262,7 @@ export class Player {
     };
     let frame = 0;
     for (; frame < LONGEST && !isDecided(); frame++) {
-      if (GamePanel.panelOpen) {
+      if (Main.inGamePanel?.isOpen) {
         await this.press('deployingUnits'); // closes the panel that opens when a unit touches the ship
         await hands.frames(SECOND);
         continue;
@@ -343,7 +343,7 @@ export class Player {
     await hands.frames(1);
     hands.button(false);
     await hands.frames(25);
-    if (GamePanel.panelOpen) await this.press('deployAllButton');
+    if (Main.inGamePanel?.isOpen) await this.press('deployAllButton');
     await hands.frames(60);
   }
 }

@@ -3,7 +3,6 @@ import { Battle } from '../../src/game/buildingDestructor/battleState';
 import { Main } from '../../src/game/game/Main';
 import { Options } from '../../src/game/game/Options';
 import type { BattleScreen } from '../../src/game/general/screen';
-import { GamePanel } from '../../src/game/panels/GamePanel';
 import type { MainTimeline } from '../../src/game/symbols/MainTimeline';
 import type { DisplayObject, MovieClip } from '../../src/playerglobal/flash';
 
@@ -14,7 +13,7 @@ export function screenOf(root: MainTimeline): string {
   if (popup?.currentLabel && popup.currentLabel !== 'off') parts.push(popup.currentLabel);
   if (currentLabel === 'theGame' && (root as BattleScreen).pleaseWaitMessage.currentFrame <= 1)
     parts.push('introduction');
-  if (GamePanel.panelOpen) parts.push(Main.inGamePanel?.panelContent.currentLabel ?? 'panel');
+  if (Main.inGamePanel?.isOpen) parts.push(Main.inGamePanel?.panelContent.currentLabel ?? 'panel');
   if (Options.optionsPanelOpen) parts.push('options');
   return parts.join(' ');
 }

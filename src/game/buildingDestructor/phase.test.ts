@@ -3,9 +3,10 @@ import { before, test } from 'node:test';
 import { draw, openBattle, startBattles } from '../../../tools/testing/battle';
 import { Gamepad } from '../../controls/Gamepad';
 import { GameState } from '../campaign/GameState';
+import { Main } from '../game/Main';
 import { Options } from '../game/Options';
 import { Partner } from '../Partner';
-import { GamePanel } from '../panels/GamePanel';
+import type { GamePanel } from '../panels/GamePanel';
 import { Battle } from './battleState';
 import { deselectAllUnits, selectUnit_Number } from './command';
 import { deployNewUnit } from './dropShip';
@@ -28,7 +29,7 @@ test('the on-screen controls are visible while a unit is selected and no panel c
     return [currentPhase(), ...controls.map(({ visible }) => visible)];
   };
   const setPanel = (isOpen: boolean) => () => {
-    GamePanel.panelOpen = isOpen;
+    Main.inGamePanel = { isOpen } as GamePanel;
   };
   assert.deepEqual(
     [
@@ -58,5 +59,6 @@ test('the on-screen controls are visible while a unit is selected and no panel c
   );
   Gamepad.getControlList = getControlList;
   Partner.isMobile = false;
+  Main.inGamePanel = null;
   battle.cleanUp();
 });

@@ -1,7 +1,6 @@
 import { Main } from '../game/Main';
 import { Options } from '../game/Options';
 import { screen } from '../general/screen';
-import { GamePanel } from '../panels/GamePanel';
 import { Battle } from './battleState';
 
 type Phase =
@@ -14,7 +13,8 @@ type Phase =
 /** Returns what the battle does at the moment. */
 export function currentPhase(): Phase {
   if (Battle.generatingLevel) return 'building';
-  if (GamePanel.panelOpen || Options.optionsPanelOpen || Main.inGamePanel?.isLeaving) return 'covered';
+  const { inGamePanel: panel } = Main;
+  if (panel?.isOpen || panel?.isLeaving || Options.optionsPanelOpen) return 'covered';
   if (Battle.confirmingAirStrike) return 'confirming';
   const introduction = screen.battleScreen.pleaseWaitMessage;
   return introduction && introduction.currentFrame < introduction.totalFrames ? 'starting' : 'running';

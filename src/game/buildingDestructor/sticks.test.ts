@@ -2,9 +2,10 @@ import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
 import { startBattles } from '../../../tools/testing/battle';
 import { Event, EventDispatcher, Keyboard } from '../../playerglobal/flash';
+import { Main } from '../game/Main';
 import { resetBattle } from '../general/perBattle';
 import { screen } from '../general/screen';
-import { GamePanel } from '../panels/GamePanel';
+import type { GamePanel } from '../panels/GamePanel';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { Battle } from './battleState';
 import { aim, leftStick, press } from './input';
@@ -90,9 +91,9 @@ test("a tap on the right stick doesn't fire while the battle is paused", () => {
   Battle.confirmingAirStrike = true;
   turn();
   Battle.confirmingAirStrike = false;
-  GamePanel.panelOpen = true;
+  Main.inGamePanel = { isOpen: true } as GamePanel;
   turn();
-  GamePanel.panelOpen = false;
+  Main.inGamePanel = null;
   assert.equal(shots, 0);
 });
 test('a right stick that is held while a battle ends neither turns the aim nor prevents a tap in the next battle', () => {

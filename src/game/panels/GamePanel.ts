@@ -7,19 +7,14 @@ import type { PanelPage } from '../general/labels';
 
 /** The panel over the battle. Each frame of `panelContent` is a page. */
 export class GamePanel extends MovieClip {
-  static panelOpen = false;
   declare panelContent: Clips['ingamePanel']['panelContent'];
   declare afterCloseFunction: (() => void) | null;
+  isOpen = false;
   /** True if the panel closes because the player leaves the battle, which then stays paused. */
   isLeaving = false;
-  /** Each battle has a new panel. The previous one may have been removed while it was open. */
   constructor() {
     super();
     Main.inGamePanel = this;
-    GamePanel.panelOpen = false;
-  }
-  get isOpen(): boolean {
-    return GamePanel.panelOpen;
   }
   openPanel(page: PanelPage, afterCloseFunction: (() => void) | null = null): void {
     this.afterCloseFunction = afterCloseFunction;
@@ -28,7 +23,7 @@ export class GamePanel extends MovieClip {
     this.panelContent.gotoAndStop(page);
     this.mouseEnabled = this.mouseChildren = true;
     this.gotoAndPlay('open');
-    GamePanel.panelOpen = true;
+    this.isOpen = true;
   }
   /**
    * Closes the panel. With a callback, the player leaves the battle after the closing animation. Otherwise the battle
@@ -39,13 +34,9 @@ export class GamePanel extends MovieClip {
       this.afterCloseFunction = afterCloseFunction;
       this.isLeaving = true;
     }
-    GamePanel.panelOpen = false;
+    this.isOpen = false;
     if (!this.isLeaving) this.mouseEnabled = this.mouseChildren = false;
     this.gotoAndPlay('close');
-  }
-  executeAfterCloseFunction(): void {
-    GamePanel.panelOpen = false;
-    this.afterCloseFunction?.();
   }
 
   clear(): void {
@@ -57,7 +48,7 @@ export class GamePanel extends MovieClip {
   }
   finish(): void {
     (this.stage as Stage).quality = Options.battleQuality;
-    this.executeAfterCloseFunction();
+    this.afterCloseFunction?.();
   }
   static {
     define(this, 'com.brindlewick.panels::GamePanel', {
