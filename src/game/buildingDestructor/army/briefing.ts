@@ -41,7 +41,7 @@ export function showMissionInfo(popup: BriefingPage): void {
   screen.root?.addEventListener(Event.ENTER_FRAME, typeOutMissionBriefing);
 }
 /** Types the next letters of the briefing. Called each frame until it is complete or its page is closed. */
-export function typeOutMissionBriefing(): void {
+function typeOutMissionBriefing(): void {
   const field = briefingField();
   if (field && !briefing.isDone) briefing.advance(field);
   else screen.root?.removeEventListener(Event.ENTER_FRAME, typeOutMissionBriefing);
@@ -62,6 +62,7 @@ const count = (n: number, what: string): string => `${n} ${what}${n > 1 ? 's' : 
 
 const debriefing = new Typing();
 type DebriefingPage = Pages['ingamePanelContent_2613']['levelcomplete'];
+/** The page that shows the latest report. */
 let page: DebriefingPage | null = null;
 
 /** Shows the report of a won mission. */
@@ -110,7 +111,7 @@ export function showReport(content: DebriefingPage): void {
 }
 /** Returns the text field of the report, or null if its page is closed. */
 const openField = (): TextField | null => (page?.parent ? page.debriefing : null);
-export function typeOutBriefing(): void {
+function typeOutBriefing(): void {
   const field = openField();
   if (field && !debriefing.isDone) {
     debriefing.advance(field);
