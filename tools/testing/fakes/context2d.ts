@@ -25,7 +25,7 @@ class RecordedBranches extends DrawnBranches {
     return Where.GONE;
   }
   override end(): DrawnBranch | null {
-    return Object.assign(new DrawnBranch(), { end: 1 }); // a branch that consists of one quad
+    return Object.assign(new DrawnBranch(), { end: 1, standsAlone: true }); // a branch that consists of one quad
   }
 }
 class RecordedShapes extends SimpleShapes {

@@ -86,9 +86,6 @@ export class BitmapInternal extends DisplayObjectInternal {
   override __moveQuads(ctx: Context2D, world: Matrix, color: ColorTransform | null): Where {
     return ctx.branches.move(this.__drawnBranch, places, world, color, this.__external._smoothing);
   }
-  override __drawsOffscreen(ctx: Context2D): boolean {
-    return !this._cacheNeed && (this.getPicture()?.__isInAtlas() ?? false) && this.__isNear(ctx);
-  }
   /** Bitmaps mask with their whole rectangle, including transparent pixels. */
   override __drawAsMask(target: BitmapData, x: number, y: number): void {
     if (this.getPicture()) drawRectangleAsMask(this.__getArea(), this.__getRenderTransform(), target, x, y);

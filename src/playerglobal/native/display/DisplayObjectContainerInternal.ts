@@ -10,14 +10,12 @@ import type { Context2D } from '../renderer/Context2D';
 import { Where } from '../renderer/DrawnBranches';
 import { areTooFew, ContentCache } from './contentCache';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
-import { Dirty, Drawable, Matrices, MOVES, Pass, Search } from './flags';
+import { Dirty, Drawable, MOVES, Pass, Search } from './flags';
 import { InteractiveObjectInternal } from './InteractiveObjectInternal';
 import { LastPicture } from './LastPicture';
-import { isDrawnDirectly } from './MovedChildren';
 import { drawMask } from './maskDrawing';
 import { isCutOff } from './masks';
 import { concatenate } from './OtherMatrices';
-import { ENDLESS } from './reach';
 import { setStage } from './tree';
 
 export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
@@ -59,10 +57,13 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     }
   }
   override __setWorldTransformInvalid(): void {
-    for (const child of this._children)
-      if (child._worldTransformInvalid !== Matrices.MOVED) child.__setWorldTransformInvalid();
+    for (const child of this._children) if (!child._worldTransformInvalid) child.__setWorldTransformInvalid();
     this.__lastPicture.hasMoved = true;
     super.__setWorldTransformInvalid();
+  }
+  override __setBlendMode(mode: int): void {
+    super.__setBlendMode(mode);
+    this.__lastPicture.noteAll(); // some blend modes of children only work in a layer
   }
   /** Some blend modes only work in a parent with the blend mode "layer". */
   __supportsBlendMode(child: DisplayObjectInternal): boolean {
@@ -93,31 +94,20 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
 
   override __findSingleBitmap(): DisplayObjectInternal | null {
     const child = this._children[0];
-    if (!child || this._children.length > 1 || child.__lastPicture || child._dirty || !isDrawnDirectly(child))
-      return null;
+    if (!child || this._children.length > 1 || child.__lastPicture || child._dirty || child._cacheNeed) return null;
     const isUnchanged = !this.__dirtyBelow && !this.__staticContent && !this._graphics && this.__drawnBranch !== null;
     return isUnchanged ? child.__findSingleBitmap() : null;
   }
-  override __measureReach(): int {
-    return this._cacheNeed || this._graphics?._commandsLength ? ENDLESS : this.__lastPicture.measureReach();
-  }
-  override __canReuseQuads(ctx: Context2D): boolean {
+  override __reuseQuads(ctx: Context2D): boolean {
     if (this.__lastPicture.needsDraw || !this.__drawnBranch || this._dirty & ~(MOVES | Dirty.BELOW)) return false;
     if (this._cacheNeed) return false;
     const isEmpty = !this._graphics?._commandsLength && !this._contentCache;
-    const isSmooth = this.__lastPicture.showsSmoothly();
+    const isSmooth = this.__isInMotion();
     return isEmpty || this.__moveQuads(ctx, this.__getWorldTransform(), null, isSmooth) !== Where.GONE;
   }
   override __moveQuads(ctx: Context2D, world: Matrix, color: ColorTransform | null, smoothing: boolean): Where {
     if (!this._contentCache) return super.__moveQuads(ctx, world, color, smoothing);
     return ctx.branches.move(this.__drawnBranch, this._contentCache._parts, world, color, smoothing);
-  }
-  override __drawsOffscreen(ctx: Context2D): boolean {
-    if (this._cacheNeed) return false;
-    if (this._contentCache) return this._contentCache.__isInAtlas() && this.__isNear(ctx);
-    if (!this._children.length || (this._graphics?._commandsLength && !this.drawsGraphicsOffscreen(ctx))) return false;
-    for (const child of this._children) if (!child.__drawsOffscreen(ctx)) return false;
-    return true;
   }
   /** Returns true if the container is drawn from its content cache. Creates or disposes that cache if necessary. */
   private usesContentCache(ctx: Context2D, pass: Pass): boolean {
@@ -146,10 +136,6 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
       if (child.__drawable !== Drawable.VISITED) drawMask(child, target, x, y, false);
       child.__setDirty0();
     }
-  }
-  override __setDirty0(): void {
-    super.__setDirty0();
-    this.__lastPicture.markUndrawn();
   }
   override __countDrawn(): int {
     return super.__countDrawn() + this._children.filter((child) => this.__shows(child)).length;

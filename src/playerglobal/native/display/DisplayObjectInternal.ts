@@ -6,7 +6,7 @@ import { Graphics } from '../../display/Graphics';
 import type { LoaderInfo } from '../../display/LoaderInfo';
 import type { Shader } from '../../display/Shader';
 import type { Stage } from '../../display/Stage';
-import type { ColorTransform } from '../../geom/ColorTransform';
+import { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
 import { Transform } from '../../geom/Transform';
@@ -20,7 +20,7 @@ import { type DrawnBranch, Where } from '../renderer/DrawnBranches';
 import { BitmapCache, updateCache } from './bitmapCache';
 import type { ContentCache } from './contentCache';
 import type { DisplayObjectContainerInternal } from './DisplayObjectContainerInternal';
-import { Dirty, Drawable, Edited, Matrices, Pass, RESHAPES, Search } from './flags';
+import { Dirty, Drawable, Edited, MOVES, Pass, RESHAPES, Search } from './flags';
 import { getDrawnRaster, getRaster } from './graphicsRaster';
 import { isInView } from './inView';
 import type { LastPicture } from './LastPicture';
@@ -28,7 +28,6 @@ import { drawGraphicsAsMask } from './maskDrawing';
 import { findMaskedStage, getMaskedObject, isCutOff, type Masking } from './masks';
 import type { ObjectFilters } from './ObjectFilters';
 import { type BitmapPlace, concatenate, OtherMatrices } from './OtherMatrices';
-import { ENDLESS, reachOf } from './reach';
 import { showsBitmaps } from './shownBitmaps';
 
 /** The results of `__getBounds` and `__getBounds__visible` without a matrix. Null until they are needed. */
@@ -36,6 +35,7 @@ interface StaticBounds {
   all: Rectangle | null;
   visible: Rectangle | null;
 }
+const pictureColor = new ColorTransform();
 /** Objects with this alpha or less aren't drawn. */
 const INVISIBLE_ALPHA = 0.01;
 /** The part of `SWFSoundEngine` that display objects know. */
@@ -105,22 +105,20 @@ export class DisplayObjectInternal {
   __dirtyBelow = true;
   /** What the object draws on the canvas. */
   __drawable = Drawable.NONE;
-  /** Unless it is VALID, read the matrices by their getters, which compute them. */
-  _worldTransformInvalid = Matrices.VALID;
+  /** True if the matrices of the object and all descendants are outdated. Read them by their getters, which compute them. */
+  _worldTransformInvalid = false;
 
-  // The next six fields belong to the `LastPicture` of the container.
-  /** The last known index in the parent's list of children. May be out of date: see `LastPicture.find`. */
-  __index: int = -1;
+  // Only the `LastPicture` of the container writes the next five fields.
+  /** The last known index in the parent's list of children. May be out of date: see `LastPicture.indexOf`. */
+  readonly __index: int = -1;
   /** The object's quads in the vertex store. Null if it has none that can be reused. */
-  __drawnBranch: DrawnBranch | null = null;
+  readonly __drawnBranch: DrawnBranch | null = null;
   /** True if some of the object's quads are on the canvas, or may be. */
-  __isShown = false;
-  /** Above 0: the object is at least this many pixels off the canvas. It isn't updated until it may come into view. */
-  __distance: int = 0;
-  /** The `id` of the `MovedChildren` list that contains the object. The list has another `id` once it was emptied. */
-  __moveListId: int = 0;
+  readonly __isShown: boolean = false;
+  /** The `id` of the `MovedPictures` list that contains the object. The list has another `id` once it was emptied. */
+  readonly __moveListId: int = 0;
   /** Counts frames in a row in which the matrix changed, up to 2. At 2 the object is drawn with smoothing. */
-  __matrixAnim: int = 0;
+  readonly __matrixAnim: int = 0;
   /** Only containers have one: it tracks the quads of the children, and which children changed. */
   readonly __lastPicture: LastPicture | null = null;
 
@@ -177,13 +175,13 @@ export class DisplayObjectInternal {
    */
   __moved(bits: Dirty): void {
     this.__edited |= Edited.LOOK;
-    const isMoved = this._worldTransformInvalid === Matrices.MOVED;
+    const isMoved = this._worldTransformInvalid;
     if (this.__renderParentInternal?.__lastPicture?.noteMove(this)) {
       // only the matrices are invalidated; the next frame just moves the quads, which needs no `Dirty` flags
       if (!isMoved) this.__setWorldTransformInvalid();
       return;
     }
-    if (isMoved && this._dirty & Dirty.MATRIX && !this.__distance) {
+    if (isMoved && this._dirty & Dirty.MATRIX) {
       this.__noteChange(bits); // the first move has marked the ancestors
       this.endStatic(bits);
     } else this.__setDirty(Dirty.WORLD | Dirty.MATRIX | bits);
@@ -193,12 +191,12 @@ export class DisplayObjectInternal {
    * `bits`, the next predraw only visits the object, because a descendant or a mask changed.
    */
   __invalidate(bits: Dirty = Dirty.NONE): void {
-    if (bits & Dirty.WORLD && this._worldTransformInvalid !== Matrices.MOVED) this.__setWorldTransformInvalid();
+    if (bits & Dirty.WORLD && !this._worldTransformInvalid) this.__setWorldTransformInvalid();
     this._dirty |= bits;
     this.__dirtyBelow = true;
     if (this.__masking) this.markMasked(this.__masking);
     const above = this.__renderParentInternal;
-    above?.__lastPicture?.note(this, bits);
+    above?.__lastPicture?.note(this);
     if (above && !above.__dirtyBelow) above.__invalidate();
   }
   private markMasked({ objects }: Masking): void {
@@ -242,7 +240,7 @@ export class DisplayObjectInternal {
   /** Called after game code has set the whole matrix. */
   __matrixIsSet(): void {}
   __setWorldTransformInvalid(): void {
-    this._worldTransformInvalid = Matrices.MOVED;
+    this._worldTransformInvalid = true;
     this.__drawable = Drawable.UNKNOWN;
     if (!this.__masking) return;
     this.__dirtyBelow = true;
@@ -269,7 +267,7 @@ export class DisplayObjectInternal {
       this.otherMatrices ??= new OtherMatrices();
       this.otherMatrices.update(this, above);
     } else this.otherMatrices = null;
-    this._worldTransformInvalid = Matrices.VALID;
+    this._worldTransformInvalid = false;
   }
 
   // look
@@ -378,9 +376,33 @@ export class DisplayObjectInternal {
     const raster = this._graphics && getDrawnRaster(this._graphics, this, world);
     return raster ? ctx.branches.move(this.__drawnBranch, raster._parts, world, color, smoothing) : Where.GONE;
   }
-  /** Returns true if moving the quads was enough to show all changes, so that the object needn't be drawn again. */
-  __canReuseQuads(_ctx: Context2D): boolean {
+  /**
+   * The short form of `__visit` for an object without children of which only the place or the colours have changed:
+   * updates its quads in the vertex store. Returns false if the object needs `__visit`.
+   */
+  __visitQuads(ctx: Context2D): boolean {
+    if (this._dirty & ~(MOVES | Dirty.COLOR) || !this.__drawnBranch || this._cacheNeed || this.__lastPicture)
+      return false;
+    const newColor = this._dirty & Dirty.COLOR ? this.__getPictureColor(pictureColor) : null;
+    const where = this.__moveQuads(ctx, this.__getWorldTransform(), newColor, this.__isInMotion());
+    if (where === Where.GONE) return false;
+    this.__dirtyBelow = false;
+    this._dirty = Dirty.NONE;
+    // NONE: not known, because the filter of an ancestor may still bring a part of the object onto the canvas
+    this.__drawable = where === Where.SEEN ? Drawable.VISITED | Drawable.UNKNOWN : Drawable.NONE;
+    return true;
+  }
+  /**
+   * Called after `__visit`. Returns true if it was enough to move quads of the object and its children, so that they
+   * needn't be drawn again.
+   */
+  __reuseQuads(_ctx: Context2D): boolean {
     return false;
+  }
+  /** Returns true if the object or an ancestor is moving, so that the object is drawn with smoothing. */
+  __isInMotion(): boolean {
+    // parents are updated before their children, so the parent's `isSmooth` is already that of this frame
+    return this.__matrixAnim > 1 || (this.__renderParentInternal?.__lastPicture?.isSmooth ?? false);
   }
   /**
    * Returns the only bitmap that the object shows: itself, or the single child of an unchanged clip. Null if it shows
@@ -392,29 +414,6 @@ export class DisplayObjectInternal {
   /** Returns true if the object is drawn with smoothing while it moves. Bitmaps have a fixed setting instead. */
   __isSmoothedInMotion(): boolean {
     return true;
-  }
-  /** Returns how far the visible content extends from the origin at most, along either axis, in units of the object. */
-  __measureReach(): int {
-    if (this._cacheNeed) return ENDLESS; // filters extend the content beyond its bounds, scroll rectangles shift it
-    const bounds = Rectangle.__pool.get().__identity();
-    this.__getBounds__visible(bounds, null);
-    Rectangle.__pool.release(bounds);
-    return reachOf(bounds);
-  }
-  /**
-   * Returns true if the object is drawn even though it is outside the canvas, so that it has quads that a shift can
-   * bring into view. This is done only near the canvas, and for pictures in the atlas, which are cheap to draw.
-   */
-  __drawsOffscreen(ctx: Context2D): boolean {
-    return !this._cacheNeed && this.drawsGraphicsOffscreen(ctx);
-  }
-  protected drawsGraphicsOffscreen(ctx: Context2D): boolean {
-    const raster = this._graphics && getDrawnRaster(this._graphics, this, this.__getWorldTransform());
-    return !!raster?.__isInAtlas() && this.__isNear(ctx);
-  }
-  __isNear({ contextScope: { width, height } }: Context2D): boolean {
-    const { tx, ty } = this.__getWorldTransform();
-    return tx > -width && tx < 2 * width && ty > -height && ty < 2 * height;
   }
   /** Writes to `out` the color transform with which the object is drawn, including those of its ancestors. */
   __getPictureColor(out: ColorTransform): ColorTransform {
@@ -448,9 +447,8 @@ export class DisplayObjectInternal {
   __drawGraphics(ctx: Context2D, smoothing: boolean): void {
     const graphics = this._graphics;
     if (!graphics) return;
-    const isDrawn = this.__drawable & Drawable.GRAPHICS || (!this._cacheNeed && this.drawsGraphicsOffscreen(ctx));
     if (graphics._commandsLength) {
-      if (isDrawn) {
+      if (this.__drawable & Drawable.GRAPHICS) {
         const world = this.__getWorldTransform();
         getRaster(graphics, this, world)?.draw(this, ctx, world, smoothing);
       } else ctx.branches.standAlone(); // an ancestor's move may bring the drawing into view: a shift isn't enough

@@ -126,7 +126,7 @@ function isInUse(o: DisplayObjectInternal): boolean {
   const above = o.__renderParentInternal;
   if (!above) return o._stage === (o.__external as object);
   const isCached = above._cache ?? above._contentCache;
-  const isShown = !o.__distance && (o.__isShown || o.__drawable === Drawable.UNKNOWN);
+  const isShown = o.__isShown || o.__drawable === Drawable.UNKNOWN;
   return isShown && !isCached && isInUse(above);
 }
 /**

@@ -180,7 +180,10 @@ export class DrawnBranches {
     const { start, movableQuads } = current;
     this.depth--;
     const isInterrupted = current.batch !== batch.index || current.interruptions !== batch.interruptions;
-    if (isInterrupted || batch.index < 0 || !this.state.__isFrame()) return null;
+    if (isInterrupted || batch.index < 0 || !this.state.__isFrame()) {
+      this.unshiftable++;
+      return null;
+    }
     const used = batch.count - start;
     const unused = old ? old.end - old.start - used : 0;
     if (batch.count && unused <= MAX_EMPTY_QUADS) batch.reserve(unused);

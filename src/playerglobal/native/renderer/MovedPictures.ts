@@ -5,60 +5,57 @@ import { type DrawnBranch, Where } from './DrawnBranches';
 import type { QuadStore } from './QuadStore';
 
 const place = new Matrix();
-const IDENTITY = new Matrix();
-
-/** The members of a display object that `MovedPictures` uses. */
-interface Placed {
-  readonly __drawnBranch: DrawnBranch | null;
-  readonly __transform: { readonly _matrix: Matrix } | null;
-}
+let ids = 0;
 
 /** Collects pictures of one container that have only moved since the last frame, and moves their quads all at once. */
 export class MovedPictures {
+  /** Unique among all lists, and new whenever the list was emptied. Objects store it to tell whether they are listed. */
+  id: int = ++ids;
   count: int = 0;
   private store: QuadStore | null = null;
   private readonly quads: int[] = [];
   private readonly stamps: int[] = [];
+  /** For each picture: the matrix of the child of the container that has moved: the picture itself, or a clip around it. */
   private readonly matrices: Matrix[] = [];
-  /** For each picture: the matrix of the movie clip between it and the container, or null if there is none. */
-  private readonly clips: (Matrix | null)[] = [];
+  /** For each picture: its matrix within the clip around it, or null if it has none. */
+  private readonly innerMatrices: (Matrix | null)[] = [];
 
-  /**
-   * Adds a picture. `clip`: the movie clip that shows only this picture, or null if there is none. Returns false if the
-   * picture's quad can't be moved together with the others.
-   */
-  add({ __drawnBranch, __transform }: Placed, clip: Placed | null): boolean {
-    if (!__drawnBranch) return false;
+  /** Adds a picture. Returns false if its quad can't be moved together with the others. */
+  add({ movedInStore: store, start, stamp }: DrawnBranch, matrix: Matrix, innerMatrix: Matrix | null): boolean {
     const { count } = this;
-    const { movedInStore: store, start, stamp } = __drawnBranch;
     const quad = start + 1;
     if (!store || (count && store !== this.store) || quad > store.drawnCount || store.stamps[quad] !== stamp)
       return false;
     this.store = store;
     this.quads[count] = quad;
     this.stamps[count] = stamp;
-    this.matrices[count] = __transform?._matrix ?? IDENTITY;
-    this.clips[count] = clip?.__transform?._matrix ?? null;
+    this.matrices[count] = matrix;
+    this.innerMatrices[count] = innerMatrix;
     this.count = count + 1;
     return true;
+  }
+  /** Empties the list without moving any quads. */
+  clear(): void {
+    this.count = 0;
+    this.id = ++ids;
   }
   /**
    * Moves the quads of all pictures and empties the list. `world`: the world matrix of the container. Returns `SEEN` if
    * any picture is on the canvas now, else `LEFT` if any was there before, else `BESIDE`.
    */
   apply(world: Matrix, canvas: Rectangle): Where {
-    const { store, quads, stamps, matrices, clips, count } = this;
+    const { store, quads, stamps, matrices, innerMatrices, count } = this;
     let where: Where = Where.BESIDE;
     for (let i = 0; store && i < count; i++) {
       const quad = quads[i] as int;
       if (store.stamps[quad] !== stamps[i]) continue; // the quad was replaced by another one
       if (where === Where.BESIDE && store.isOnCanvas(canvas, quad)) where = Where.LEFT;
-      const clip = clips[i];
+      const inner = innerMatrices[i];
       const matrix = matrices[i] as Matrix;
-      if (store.movePicture(quad, clip ? place.__copyFrom(matrix).__concat(clip) : matrix, world, canvas))
+      if (store.movePicture(quad, inner ? place.__copyFrom(inner).__concat(matrix) : matrix, world, canvas))
         where = Where.SEEN;
     }
-    this.count = 0;
+    this.clear();
     return where;
   }
 }

@@ -53,7 +53,7 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     field.__format();
     if (field._text || field._background || field._border || field.__input.isActive) {
       this.updateDrawable(ctx, pass, Drawable.CONTENT);
-      if (this.__drawable & Drawable.CONTENT || this.__drawsOffscreen(ctx))
+      if (this.__drawable & Drawable.CONTENT)
         this.requestGlyphs(this.__getWorldTransform(), this.isChanging(this.isAnimated()));
     }
   }
@@ -220,9 +220,6 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     const where = ctx.branches.shift(branch, branch, dx, dy);
     if (where !== Where.GONE) drawn.__copyFrom(world);
     return where;
-  }
-  override __drawsOffscreen(ctx: Context2D): boolean {
-    return !this._cacheNeed && this.__external._text !== '' && this.__isNear(ctx);
   }
   override __drawAsMask(target: BitmapData, x: number, y: number): void {
     drawContentAsMask(this, target, x, y);

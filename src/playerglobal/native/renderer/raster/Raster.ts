@@ -144,9 +144,6 @@ export class Raster {
     return matrix.__concat(inverse);
   }
 
-  __isInAtlas(): boolean {
-    return this._parts.every((part) => part.bitmap?.__isInAtlas());
-  }
   /** Marks the bitmaps of the raster as used in this frame, so that they aren't released. */
   __use(): this {
     for (const part of this._parts) part.bitmap?.__use();

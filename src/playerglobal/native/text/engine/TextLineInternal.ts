@@ -1,4 +1,4 @@
-import { define, type int } from '../../../../kernel/asc';
+import { define } from '../../../../kernel/asc';
 import type { BitmapData } from '../../../display/BitmapData';
 import type { DisplayObject } from '../../../display/DisplayObject';
 import type { Stage } from '../../../display/Stage';
@@ -11,7 +11,6 @@ import type { DisplayObjectInternal } from '../../display/DisplayObjectInternal'
 import { Drawable, type Pass, Search } from '../../display/flags';
 import { drawContentAsMask } from '../../display/maskDrawing';
 import { isCutOff } from '../../display/masks';
-import { ENDLESS } from '../../display/reach';
 import type { Context2D } from '../../renderer/Context2D';
 
 const sMatrix = new Matrix();
@@ -37,15 +36,12 @@ export class TextLineInternal extends DisplayObjectContainerInternal {
     const matrix = this.lineWorldTransform();
     for (const atom of this.__external._clusters) atom.__draw(ctx, matrix);
   }
-  // The base class computes the results of the next three methods from the children, but letters aren't children.
-  override __canReuseQuads(): boolean {
+  // The base class computes the results of the next two methods from the children, but letters aren't children.
+  override __reuseQuads(): boolean {
     return false;
   }
   override __findSingleBitmap(): null {
     return null;
-  }
-  override __measureReach(): int {
-    return ENDLESS;
   }
   override __drawAsMask(target: BitmapData, x: number, y: number): void {
     drawContentAsMask(this, target, x, y);
