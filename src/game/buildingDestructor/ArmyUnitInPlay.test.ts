@@ -450,6 +450,10 @@ test('the punches of a mech break the block ahead, and its stomp ends on any gro
   };
   stomp(700, GROUND);
   stomp(60, GROUND - 40); // the ship's deck
+  unit.movement.sink();
+  unit.zapCountDown = 3;
+  play(battle, 4);
+  assert.equal(unit.mech?.isBusy, false, 'a punch that lightning has interrupted no longer keeps the mech busy');
   battle.cleanUp();
 });
 
