@@ -294,7 +294,7 @@ test('each weapon has its own effect on an alien, a plank and a stone', () => {
           FragileBlock | CrackableBlock,
         ];
         if (victim.kind === 'object') {
-          victim.activate(true);
+          victim.enemy?.activate(true);
           victim.stunTime = 200;
         }
         select(unit, victim.x, victim.y);
@@ -414,7 +414,7 @@ test('a unit stuns the enemies around it, and a spy who is spotted is no longer 
 
 test('the enemies that a sonic boom kills count for the unit that has blown itself up', () => {
   const battle = openField('..a.a');
-  for (const enemy of Battle.levelBadUnits) enemy.activate(true);
+  for (const { enemy } of Battle.levelBadUnits) enemy?.activate(true);
   const unit = select(recruit(SONIC, 780));
   play(battle, 5);
   unit.weapon.fire();

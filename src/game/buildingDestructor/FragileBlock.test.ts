@@ -14,8 +14,10 @@ import { UnitConfig } from '../tables/UnitConfig';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { Battle, results } from './battleState';
 import { CannonBall } from './CannonBall';
+import { explosionQueue } from './explosionQueue';
 import type { FragileBlock } from './FragileBlock';
 import type { Nest } from './objects/Nest';
+import type { Hops } from './objects/Patrol';
 
 before(startBattles);
 
@@ -68,11 +70,11 @@ function addUnit(x: number, changes: Partial<ArmyUnitInPlay> = {}): { hits: numb
 test('the first shot wakes a sleeping enemy without hurting it', () => {
   const battle = openField('p');
   const [alien] = objects() as [FragileBlock];
-  assert.deepEqual([alien.__state, alien.activated], ['idle', false]);
+  assert.deepEqual([alien.__state, alien.enemy?.activated], ['idle', false]);
   alien.applyDamage(5, -1);
   assert.equal(alien.blockHealth, 15);
   play(battle, 13);
-  assert.deepEqual([alien.__state, alien.activated], ['normal', true]);
+  assert.deepEqual([alien.__state, alien.enemy?.activated], ['normal', true]);
   alien.applyDamage(5, -1);
   assert.equal(alien.blockHealth, 10);
   battle.cleanUp();
@@ -97,7 +99,7 @@ test('captives who stand side by side speak one after the other', () => {
 test('hits from behind do more damage to a nest, and none to a boss', () => {
   const battle = openField('n...w');
   const [nest, boss] = objects() as [FragileBlock, FragileBlock];
-  for (const object of [nest, boss]) object.activate(true);
+  for (const object of [nest, boss]) object.enemy?.activate(true);
   play(battle, 1);
   const lost = [nest, boss].map((object) =>
     [-1, 1, 0].map((side) => {
@@ -144,7 +146,7 @@ test('barrels explode one after the other, and the alien beside them dies with a
   play(battle, 60);
   assert.equal(objects().length, Kind.STANDARDALIENL.gems);
   assert.ok(objects().every((object) => object.isCollectible()));
-  assert.deepEqual([Battle.levelBadUnits, Battle.explosiveQueue], [[], []]);
+  assert.deepEqual([Battle.levelBadUnits, explosionQueue.waiting], [[], []]);
   play(battle, 200);
   assert.equal(objects().length, 0);
   battle.cleanUp();
@@ -164,10 +166,10 @@ test('a barrel explodes when a dead alien falls on it', () => {
 test('a nest that has released all its enemies releases another one when one of them dies', () => {
   const battle = openField('n');
   const [object] = objects() as [FragileBlock];
-  object.activate(true);
+  object.enemy?.activate(true);
   play(battle, 1);
-  const nest = object.nest as Nest;
-  nest.left = 1;
+  const nest = object.enemy?.nest as Nest;
+  Object.assign(nest, { left: 1 });
   const countAfter = (frames: number): number => {
     nest.disturb(2);
     play(battle, frames);
@@ -182,9 +184,9 @@ test('a nest that has released all its enemies releases another one when one of 
 test("a battle isn't won while an enemy from a nest is alive", () => {
   const battle = openField('n');
   const [nest] = objects() as [FragileBlock];
-  nest.activate(true);
+  nest.enemy?.activate(true);
   play(battle, 1);
-  nest.nest?.release();
+  nest.enemy?.nest?.release();
   nest.blockHealth = 0;
   play(battle, 5);
   assert.deepEqual([results.levelBaddiesKilled, results.levelBaddies, results.levelCompleted], [1, 1, false]);
@@ -291,7 +293,7 @@ test('a hopping enemy hops ahead, and backwards once it sees a unit', (t) => {
     const [alien] = objects() as [FragileBlock];
     for (const x of units) addUnit(x);
     const { x } = alien;
-    alien.jumpDelay = 30;
+    Object.assign(alien.enemy?.hops as Hops, { delay: 30 });
     play(battle, frames);
     battle.cleanUp();
     return alien.x - x;

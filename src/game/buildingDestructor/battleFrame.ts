@@ -20,7 +20,7 @@ import { deselectAllUnits, gotoNextLiveMan, seekNextUnit } from './command';
 import { processContacts } from './contacts';
 import { isArmyLost } from './dropShip';
 import { updateBaddiePointers } from './edgePointers';
-import { FragileBlock } from './FragileBlock';
+import { updateExplosionQueue } from './explosionQueue';
 import { updateHint } from './hints';
 import { cheer, refreshHUD, updateSpecialWeaponButtons } from './hud';
 import { generateLevel } from './levelBuilder';
@@ -125,7 +125,7 @@ export const frameSteps: readonly (() => void)[] = [
   // preparing the next frame
   forgetDeadBaddies,
   cullDropShip,
-  FragileBlock.updateExplosionQueue,
+  updateExplosionQueue,
 ];
 function moveBodies(): void {
   Battle.world?.Step(Config.TIME_STEP, ITERATIONS);

@@ -63,8 +63,6 @@ export const Battle = perBattle(() => ({
   /** Includes units that have died. */
   levelUnits: [] as ArmyUnitInPlay[],
   movingFireballs: [] as MovingFireBall[],
-  /** Objects that will explode, one in each frame. */
-  explosiveQueue: [] as FragileBlock[],
   bulletContactPositions: [] as BulletContact[],
   dropshipGraphic: null as Clips['DropShip'] | null,
   /** The units that will leave the ship, as indices of `campaign.currentArmy` plus 1. The last one leaves first. */

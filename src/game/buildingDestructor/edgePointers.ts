@@ -49,15 +49,14 @@ const found: (FragileBlock | null)[] = Array.from({ length: MAX_POINTERS + 1 }, 
 /** The horizontal distances from the middle of the view to the objects in `found`, in pixels. */
 const distances = new Float64Array(found.length);
 /**
- * Fills `found` with those off-screen `objects` that are nearest to the middle of the view. `onlyActive`: leaves out
- * dormant enemies.
+ * Fills `found` with those off-screen `objects` that are nearest to the middle of the view. Leaves out sleeping enemies.
  */
-function findNearest(objects: readonly FragileBlock[], onlyActive: boolean): void {
+function findNearest(objects: readonly FragileBlock[]): void {
   const { x, y } = Battle.mapContainer;
   found.fill(null);
   let count = 0;
   for (const object of objects) {
-    if (object.destroyed || (onlyActive && !object.activated)) continue;
+    if (object.destroyed || object.enemy?.activated === false) continue;
     const shownX = object.x + x;
     const shownY = object.y + y;
     const isBeside = object.x < view.left || object.x > view.right;
@@ -88,9 +87,9 @@ function point(first: int, frame: int): void {
 }
 export function updateBaddiePointers(): void {
   while (arrows.length < 2 * MAX_POINTERS) arrows.push(new ReelPointerArrow());
-  findNearest(Battle.levelBadUnits, true);
+  findNearest(Battle.levelBadUnits);
   point(0, ENEMY);
-  findNearest(Battle.civilianObjects, false);
+  findNearest(Battle.civilianObjects);
   point(MAX_POINTERS, PERSON);
 }
 export function removeBaddiePointers(): void {

@@ -14,7 +14,7 @@ import { scrollBackground, setLandscape } from './background';
 import { Battle, results } from './battleState';
 import { ClipPreRenderer } from './ClipPreRenderer';
 import { addDropShip } from './dropShip';
-import { FragileBlock } from './FragileBlock';
+import { addObject } from './FragileBlock';
 import { cellKey, type LevelMap, placeLargePictures } from './largePictures';
 import { drawBlockOnMap, drawOnMap, markOnMap, openLoadingMap } from './loadingMap';
 import { initMiniMap } from './miniMap';
@@ -115,10 +115,7 @@ function makeBlock(layer: int, id: int, column: int, row: int, large: int | unde
 }
 
 function makeObject(id: int, column: int, row: int): void {
-  const object = new FragileBlock();
-  object.container = Battle.fragileBlocksContainer;
-  object.initBlock(id - 1, CELL * column, CELL * row);
-  Battle.dynamicObjects.push(object);
+  const object = addObject(id - 1, CELL * column, CELL * row);
   const x = CELL * column + HALF;
   const y = CELL * row + HALF + CELL;
   if (object.clip) drawOnMap(object.clip, x, y);

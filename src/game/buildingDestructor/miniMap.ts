@@ -94,8 +94,8 @@ function draw(data: BitmapData): void {
     if (tile.kind === 'object') paint(tile, TOP_CUT.object, 0, colour);
     else paint(tile, TOP_CUT.block, -1, colour);
   }
-  for (const enemy of Battle.levelBadUnits)
-    if (enemy.activated && enemy.blockHealth > 0) paint(enemy, TOP_CUT.object, 0, ENEMY);
+  for (const object of Battle.levelBadUnits)
+    if (object.enemy?.activated && object.blockHealth > 0) paint(object, TOP_CUT.object, 0, ENEMY);
   for (const unit of Battle.levelUnits) {
     const topCut = Math.min(TOP_CUT.unit, unit.y); // keeps units visible however high they fly
     if (unit.__isAlive && !unit.inTransport) paint(unit, topCut, -1, UNIT);
@@ -107,7 +107,7 @@ function draw(data: BitmapData): void {
  */
 function colourOf(tile: Tile): uint {
   if (tile.kind === 'object') {
-    if (tile.collected || (tile.activated && tile.isBaddie())) return 0;
+    if (tile.collected || tile.enemy?.activated) return 0;
     return tile.isCollectible() ? COLLECTIBLE : tile.isPerson() ? PERSON : SHADE;
   }
   if (tile.kind !== 'block') return 0;

@@ -3,7 +3,6 @@
 import { GameState } from '../campaign/GameState';
 import { screen } from '../general/screen';
 import { SoundController } from '../sound/SoundController';
-import type { ObjectType } from '../tables/FragileBlockConfig';
 import { Battle, results } from './battleState';
 import { addPointsFloater } from './effects';
 import type { FragileBlock } from './FragileBlock';
@@ -13,14 +12,23 @@ export function scorePoints(points: number): void {
   results.levelScore += points;
   results.timeToUpdateHud = true;
 }
+type Cause = 'killed' | 'blewItselfUp' | 'leftMap';
+/** Counts the death of an enemy or of people. Other objects don't count. */
+export function countDeath(object: FragileBlock, cause: Cause): void {
+  if (object.isBaddie()) countKill(object, cause);
+  else if (object.isPerson()) {
+    if (object.type.class === 'hostage') results.levelVIPsKills++;
+    else results.levelCivilianDeaths += object.type.people;
+    results.timeToUpdateHud = true;
+  }
+}
 /**
- * Counts the death of an enemy. The level can't be won before all enemies have been counted that were there at its
- * beginning. Enemies from nests don't count: instead, their nest can release another one, unless they have left the map.
+ * The level can't be won before all enemies have been counted that were there at its beginning. Enemies from nests don't
+ * count: instead, their nest can release another one, unless they have left the map.
  */
-export function countDeath(enemy: FragileBlock, cause: 'killed' | 'blewItselfUp' | 'leftMap'): void {
-  const { spawnedFrom } = enemy;
-  if (spawnedFrom) {
-    if (cause !== 'leftMap' && spawnedFrom.__isAlive && spawnedFrom.nest) spawnedFrom.nest.left++;
+function countKill(enemy: FragileBlock, cause: Cause): void {
+  if (enemy.spawnedFrom) {
+    if (cause !== 'leftMap') enemy.spawnedFrom.enemy?.nest?.noticeDeath();
     return;
   }
   results.levelBaddiesKilled++;
@@ -48,15 +56,9 @@ export function baddieKilled(killer = Battle.selectedUnit): void {
   unit.kills++;
   unit.bestCombo = Math.max(unit.bestCombo, results.combo);
 }
-/** Counts the death of civilians or of a hostage. */
-export function personDied({ class: kind, people }: ObjectType): void {
-  if (kind === 'hostage') results.levelVIPsKills++;
-  else results.levelCivilianDeaths += people;
-  results.timeToUpdateHud = true;
-}
 export function starCollected(): void {
   results.levelStars++;
-  results.timeToUpdateHud = true;
+  scorePoints(GameState.STARSCORE);
   const unit = Battle.selectedUnit?.armyUnitStat;
   if (unit) unit.starsCollected++;
 }

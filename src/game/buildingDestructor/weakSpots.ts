@@ -6,10 +6,9 @@ import type { FragileBlock } from './FragileBlock';
 const place = new Point();
 
 /** Returns the area where hits damage the object. Null: it has no such area, or hides it at the moment. */
-export function weakSpotOf({ clip, type }: FragileBlock): DisplayObject | null {
-  if (!clip) return null;
-  const { badgun, bossAttack } = clip.unitstate;
-  return clip.vulnerableArea ?? badgun?.vulnerableArea ?? (type.isBoss ? bossAttack : null)?.vulnerableArea ?? null;
+export function weakSpotOf({ clip }: FragileBlock): DisplayObject | null {
+  const { badgun, bossAttack } = clip?.unitstate ?? {};
+  return clip?.vulnerableArea ?? badgun?.vulnerableArea ?? bossAttack?.vulnerableArea ?? null;
 }
 /**
  * Returns true if a hit at a point of the map damages the object. Objects without a weak spot can be damaged

@@ -18,14 +18,14 @@ const MANY = 12;
 /** Releases the enemies of a nest, in groups. */
 export class Nest {
   /** Number of enemies that can still leave the nest. It grows again when one of them dies. */
-  left: int = 6;
+  private left: int = 6;
   /** Number of enemies of the current group that are still in the nest. */
   private waiting: int = 0;
   /** Number of frames until the next enemy leaves the nest. */
   private delay: int = 0;
   /** Number of enemies that have left the nest since its last long pause. */
   private released: int = 0;
-  constructor(private readonly owner: FragileBlock) {}
+  constructor(private readonly object: FragileBlock) {}
 
   /** Makes the nest release this many enemies. */
   disturb(count: int): void {
@@ -38,17 +38,21 @@ export class Nest {
   noticeUnit(): void {
     if (!this.waiting) this.waiting = GROUP;
   }
+  /** Called when an enemy from this nest has died. */
+  noticeDeath(): void {
+    if (this.object.__isAlive) this.left++;
+  }
   /** Called in each frame while the nest lives and is visible. Lets it tremble and releases the enemies one by one. */
   update({ unitstate }: ObjectClip): void {
-    const { owner } = this;
+    const { object } = this;
     if (this.left <= 0 || !this.waiting) {
       scale(unitstate, 1);
       return;
     }
-    const time = HATCHING + owner.type.reloadTime;
+    const time = HATCHING + object.type.reloadTime;
     if (--this.delay > 0) {
       if (this.delay < HATCHING / 2) {
-        const tremble = 0.05 * Math.sin((50 * this.delay) / time) * owner.type.tremble;
+        const tremble = 0.05 * Math.sin((50 * this.delay) / time) * object.type.tremble;
         scale(unitstate.spawnerbit ?? unitstate, 1 + tremble);
       }
       if (this.delay === HATCHING_SHOWN) unitstate.bugspawn?.play();
@@ -64,10 +68,10 @@ export class Nest {
     const isTired = this.released >= MANY;
     this.delay = (isTired ? 3 : 2) * HATCHING;
     if (isTired) this.released = 0;
-    owner.stunTime = STUN;
+    object.stunTime = STUN;
   }
   release(): void {
-    const enemy = this.owner.__spawnBaddie();
+    const enemy = this.object.__spawnBaddie();
     if (enemy.type.movement !== 'flies') return;
     this.left = Math.min(this.left, 3);
     enemy.initialClipY -= 40 * this.left;

@@ -32,10 +32,10 @@ export class ObjectFire {
   countDown(): void {
     if (this.time > 0 && --this.time === 0) this.hideFlames();
   }
-  /** Takes health from the object and darkens it. Called in each frame while the object is alive and visible. */
+  /** Takes health from the object and darkens it, but only while it is alive and visible. Called each frame. */
   burn(): void {
     const { object } = this;
-    if (!this.time) return;
+    if (!this.time || !object.__isAlive || !object.clip?.parent) return;
     this.flames ??= make('FireAnim');
     const scale = 2 * Math.min(this.time / 75, 1);
     this.flames.scaleX = scale;
@@ -44,7 +44,7 @@ export class ObjectFire {
     if (this.brightness <= DARKEST) return;
     this.brightness = Math.max(this.brightness - 0.01, DARKEST);
     const { brightness: b } = this;
-    if (object.clip) object.clip.unitstate.transform.colorTransform = new ColorTransform(b, b, b);
+    object.clip.unitstate.transform.colorTransform = new ColorTransform(b, b, b);
   }
   /** Shows the flames at the object, and lets smoke rise. Called in each frame while the object is visible. */
   showFlames(): void {

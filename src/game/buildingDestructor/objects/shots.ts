@@ -8,6 +8,7 @@ import { Config } from '../../general/Config';
 import { Trig } from '../../general/Trig';
 import { SoundController } from '../../sound/SoundController';
 import type { ObjectType } from '../../tables/FragileBlockConfig';
+import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
 import { battleChance } from '../battleChance';
 import { Battle } from '../battleState';
 import { CannonBall } from '../CannonBall';
@@ -25,34 +26,31 @@ const MOST_SHAPES = 25;
 const line = new b2Segment();
 const met: b2Shape[] = [];
 
-export function fireVolley(enemy: FragileBlock): void {
-  const { clip, container, type } = enemy;
-  if (enemy.stunTime > 0 || !clip?.parent || !container) return;
-  const isJumper = type.attack === 'leaps';
-  if (!isJumper && !type.isBoss && isBehindBlocks(enemy, clip)) {
-    enemy.reloadCount = 0;
-    return;
-  }
-  if (type.isBoss)
-    enemy.fireAngle = ((BOSS_ANGLES[battleChance.below(5)] as number) + 30 - battleChance.below(60)) / Trig.RADCONVERT;
+/** Returns a random direction for the shots of a boss, in radians. */
+export const randomBossAngle = (): number =>
+  ((BOSS_ANGLES[battleChance.below(5)] as number) + 30 - battleChance.below(60)) / Trig.RADCONVERT;
+
+/** Fires one shot or three. `angle` is their direction in radians. 0: straight ahead, positive: down. */
+export function fireVolley(enemy: FragileBlock, clip: ObjectClip, angle: number): void {
+  const { container, type } = enemy;
   const { badgun, bossAttack } = clip.unitstate;
   const muzzle = badgun?.shootPoint ?? bossAttack?.shootPoint;
-  const { x, y } = muzzle ? placeOf(muzzle, container) : clip;
+  const { x, y } = muzzle && container ? placeOf(muzzle, container) : clip;
   const count = type.isTripleShot ? 3 : 1;
-  for (let i = 0; i < count; i++) shoot(enemy, x, y, enemy.fireAngle + SPREAD * (i - (count - 1) / 2), i);
-  if (!isJumper) SoundController.playSound('genshootsound');
+  for (let i = 0; i < count; i++) shoot(enemy, x, y, angle + SPREAD * (i - (count - 1) / 2), i);
+  if (type.attack !== 'leaps') SoundController.playSound('genshootsound');
   badgun?.gotoAndPlay('fire');
 }
-/** Returns true if a solid block lies between the enemy and its target. */
-function isBehindBlocks({ container, nearestUnit, box2dBody }: FragileBlock, { aimPoint }: ObjectClip): boolean {
-  const target = nearestUnit?.box2dBody;
-  if (!target) return true;
+/** Returns true if a solid block lies between the enemy and a unit. */
+export function isBehindBlocks(enemy: FragileBlock, { aimPoint }: ObjectClip, unit: ArmyUnitInPlay): boolean {
+  const { container, box2dBody } = enemy;
+  if (!unit.box2dBody) return true;
   line.p1.SetV((box2dBody as b2Body).GetPosition());
   if (aimPoint && container) {
     const { x, y } = placeOf(aimPoint, container);
     line.p1.Set(x / Config.m_physScale, y / Config.m_physScale);
   }
-  line.p2.SetV(target.GetPosition());
+  line.p2.SetV(unit.box2dBody.GetPosition());
   const count = Battle.world?.Raycast(line, met, MOST_SHAPES, true) ?? 0;
   for (let i = 0; i < count; i++) {
     const tile = tileOf((met[i] as b2Shape).m_body);

@@ -1,0 +1,210 @@
+import type { b2Body } from '../../../../physics/box2d';
+import type { int } from '../../../kernel/asc';
+import { cornersOf } from '../../box2dTiles/basicTile';
+import { Config } from '../../general/Config';
+import { Trig } from '../../general/Trig';
+import { SoundController } from '../../sound/SoundController';
+import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
+import { Battle } from '../battleState';
+import type { FragileBlock } from '../FragileBlock';
+import { Bomb } from './Bomb';
+import { type ObjectClip, placeOf } from './clips';
+import { EnemyLightning, SweepingLightning } from './EnemyLightning';
+import { Nest } from './Nest';
+import { Hops, Patrol } from './Patrol';
+import { fireVolley, isBehindBlocks, randomBossAngle } from './shots';
+import { findTarget, isInRange } from './targets';
+
+// units wake an enemy only if their height differs from its own by at most this many pixels
+const NEAR = 60;
+const NEAR_FLYER = 240;
+/** Number of enemies that leave a nest when it wakes. */
+const HATCHED_AT_WAKING = 3;
+// limits of a gun's angle in degrees: 0 is straight ahead, -90 is up
+const HIGHEST = -65;
+const LOWEST = 55;
+/** The fixed angle of a flyer's gun, in degrees. */
+const FLYER_ANGLE = 20;
+/** Enemies notice shots that hit something closer than this, in metres. */
+const HEARING = 150 / Config.m_physScale;
+
+/** What only enemies do: they sleep until a unit comes near. Then they move, aim and attack. */
+export class Enemy {
+  /** True if the mini map and the arrows show the enemy: nests always, others once they are awake. */
+  activated: boolean;
+  /** False if the gun can't turn far enough to point at the target. */
+  canShoot = true;
+  // null if the enemy doesn't do this
+  readonly patrol: Patrol | null;
+  readonly hops: Hops | null;
+  readonly lightning: EnemyLightning | null = null;
+  readonly bomb: Bomb | null;
+  readonly nest: Nest | null;
+  /** Counts the frames up to `reloadTime`. Then the enemy can shoot, and the count starts again. */
+  private reloadCount: int = 0;
+  private hasExtraShapes = false;
+  /**
+   * The enemy's aim sways up and down. `sway` is its initial deviation in degrees, and `swayDirection` is 1 while it
+   * grows, -1 while it shrinks.
+   */
+  constructor(
+    private readonly object: FragileBlock,
+    private sway: number,
+    private swayDirection: int,
+  ) {
+    const { movement, attack, weapon, sweeps } = object.type;
+    this.patrol = movement === 'drives' || movement === 'flies' ? new Patrol(object) : null;
+    this.hops = movement === 'hops' ? new Hops(object) : null;
+    this.bomb = attack === 'selfDestructs' ? new Bomb(object) : null;
+    this.nest = attack === 'spawns' ? new Nest(object) : null;
+    if (weapon.attack === 'lightning') this.lightning = sweeps ? new SweepingLightning() : new EnemyLightning();
+    this.activated = attack === 'spawns' || object.__state !== 'idle';
+  }
+  load(): void {
+    this.reloadCount = this.object.type.reloadTime;
+  }
+  /** Called when the enemy has landed after a leap. It then needs some more time until the next one. */
+  rest(): void {
+    this.reloadCount = -10;
+  }
+
+  /** Wakes the enemy if a unit is near, if it burns, or if `force` is true. From then on it moves and attacks. */
+  activate(force = false): void {
+    const { object } = this;
+    if (!force && !object.isBurning && !this.isNearUnit()) return;
+    const popup = object.clip?.unitstate.popup;
+    this.activated = true;
+    if (popup) popup.play();
+    else if (object.__state === 'idle') object.__show('normal');
+    this.nest?.disturb(HATCHED_AT_WAKING);
+    if (this.hasExtraShapes) return;
+    this.hasExtraShapes = true;
+    for (const outline of object.type.extraShapes) object.solidShapes.push(object.makePoly(cornersOf(outline)));
+  }
+  private isNearUnit(): boolean {
+    const { x, y, type } = this.object;
+    return Battle.levelUnits.some((unit) => {
+      if (Math.abs(unit.x - x) > type.wakeDistance) return false;
+      return type.isBoss || Math.abs(unit.y - y) <= (unit.type.flies ? NEAR_FLYER : NEAR);
+    });
+  }
+
+  /** Called each frame unless the enemy is asleep, dead or paralysed. */
+  update(clip: ObjectClip, body: b2Body): void {
+    const { object } = this;
+    this.patrol?.update(clip, body);
+    this.hops?.update(clip, body);
+    if (object.stunTime > 0) {
+      object.stunTime--;
+      this.lightning?.hide();
+    }
+    this.canShoot = true;
+    if (object.stunTime > 0 || !clip.parent || object.type.sweeps) return;
+    if (object.type.isBoss) {
+      const isAttacking = object.__state === 'normal' && clip.unitstate.bossAttack?.attacking;
+      if (isAttacking && this.isLoaded) fireVolley(object, clip, randomBossAngle());
+      this.reloadCount = this.isLoaded ? 0 : this.reloadCount + 1;
+      return;
+    }
+    const nearest = findTarget(object, clip);
+    const target = nearest && isInRange(object, clip, nearest) ? nearest : null;
+    if (target) this.engage(target, clip);
+    if (!this.nest) this.noticeShots();
+    if (this.nest) this.nest.update(clip);
+    else if (this.bomb) this.bomb.update(clip, nearest);
+    else {
+      this.reloadCount = this.isLoaded ? 0 : this.reloadCount + 1;
+      this.showGun(clip, target !== null);
+    }
+  }
+  private get isLoaded(): boolean {
+    return this.reloadCount === this.object.type.reloadTime;
+  }
+
+  private engage(unit: ArmyUnitInPlay, clip: ObjectClip): void {
+    if (this.object.type.attack === 'shoots') this.patrol?.stop();
+    this.hops?.noticeUnit();
+    const angle = this.aimAt(unit, clip);
+    if (!this.canShoot) return;
+    if (this.nest) this.nest.noticeUnit();
+    else if (this.bomb) this.bomb.noticeUnit(unit);
+    else if (this.isLoaded) this.attack(unit, clip, angle);
+  }
+  /**
+   * Points the gun at a unit. Returns the direction for shots in radians. 0: straight ahead, positive: down. The further
+   * away the unit is, the higher the enemy aims.
+   */
+  private aimAt(unit: ArmyUnitInPlay, clip: ObjectClip): number {
+    const { container, blockDir } = this.object;
+    const { aimPoint, unitstate } = clip;
+    this.sway += 0.3 * this.swayDirection;
+    if (this.sway > 0.6) this.swayDirection = -1;
+    else if (this.sway < -3.2) this.swayDirection = 1;
+    const from = aimPoint && container ? placeOf(aimPoint, container) : clip;
+    const { x, y } = unit.clip ?? unit;
+    const straight = Math.atan2(y - from.y, (x - from.x) * blockDir);
+    const angle = straight + (this.sway - Math.abs(x - clip.x) / 40) / Trig.RADCONVERT;
+    const gunAngle = this.limitAngle(angle * Trig.RADCONVERT - clip.rotation * blockDir);
+    if (unitstate.badgun) unitstate.badgun.rotation = gunAngle;
+    if (unitstate.badhead) unitstate.badhead.rotation = gunAngle / 2;
+    return angle;
+  }
+  /**
+   * Returns the angle limited to the range of the enemy's gun, in degrees. Sets `canShoot` to false if the angle had to
+   * be limited.
+   */
+  private limitAngle(angle: number): number {
+    const { movement, attack } = this.object.type;
+    if (movement === 'flies') return FLYER_ANGLE;
+    if (attack === 'leaps') return angle;
+    const [highest, lowest] = movement === 'fixed' ? [-180, 0] : [HIGHEST, LOWEST];
+    const limited = Math.min(Math.max(angle, highest), lowest);
+    this.canShoot = limited === angle;
+    return movement === 'drives' ? Math.min(limited, 0) : limited;
+  }
+  private attack(unit: ArmyUnitInPlay, clip: ObjectClip, angle: number): void {
+    const { object } = this;
+    const leaps = object.type.attack === 'leaps';
+    if (leaps && object.__state !== 'attack') this.patrol?.leap();
+    if (unit.isHidden) return;
+    if (this.lightning) {
+      this.lightning.strike(unit);
+      SoundController.playSound('teslaFire');
+    } else if (!leaps && isBehindBlocks(object, clip, unit)) this.reloadCount = 0;
+    else fireVolley(object, clip, angle);
+  }
+
+  /** Turns the enemy towards the place that a shot came from, if the shot has hit something nearby. */
+  private noticeShots(): void {
+    const { object } = this;
+    const place = (object.box2dBody as b2Body).GetPosition();
+    for (const { x, y, vx } of Battle.bulletContactPositions) {
+      if (Math.hypot(x - place.x, y - place.y) > HEARING) continue;
+      const direction: int = x > place.x ? (vx < 0 ? 1 : 0) : vx > 0 ? -1 : 0;
+      if (!direction || direction === object.blockDir) continue;
+      object.__face(direction);
+      object.clip?.exclaimMark?.gotoAndPlay(2);
+    }
+  }
+  /**
+   * Makes the gun tremble just before it shoots. Without a target, the gun slowly turns back until it points straight
+   * ahead.
+   */
+  private showGun({ unitstate: { badgun, badhead } }: ObjectClip, hasTarget: boolean): void {
+    if (!badgun) return;
+    const { type } = this.object;
+    const charge = this.reloadCount / type.reloadTime;
+    const isReady = this.canShoot && hasTarget;
+    const scale = type.gunScale * (isReady && charge > 0.6 ? 1 + 0.05 * Math.sin(50 * charge) : 1);
+    if (badgun.scaleX !== scale) {
+      badgun.scaleX = scale;
+      badgun.scaleY = scale;
+    }
+    if (isReady) return;
+    this.reloadCount = 0;
+    const { rotation } = badgun;
+    if (!rotation) return;
+    badgun.rotation = Math.sign(rotation) * Math.max(Math.abs(rotation) - 3, 0);
+    if (badhead) badhead.rotation = badgun.rotation / 2;
+  }
+}

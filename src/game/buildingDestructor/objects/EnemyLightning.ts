@@ -1,0 +1,101 @@
+import type { int } from '../../../kernel/asc';
+import { chance } from '../../general/chance';
+import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
+import { battleChance } from '../battleChance';
+import { Battle } from '../battleState';
+import type { FragileBlock } from '../FragileBlock';
+import { drawBolt, LightningWeapon } from '../lightning';
+import { type ObjectClip, placeOf } from './clips';
+import { isBetterTarget } from './targets';
+
+/** The bolt of the boss starts this many pixels above its centre. */
+const TOP = 150;
+
+/** The lightning with which an enemy paralyses units. */
+export class EnemyLightning extends LightningWeapon<ArmyUnitInPlay> {
+  /** Continues the strike on a unit, if there is one. Called each frame unless the enemy is dead or paralysed. */
+  updateStrike(object: FragileBlock, clip: ObjectClip): void {
+    if (!this.isStriking) {
+      this.hide();
+      if (object.__state === 'zapping') object.__show('normal');
+      return;
+    }
+    const muzzle = clip.unitstate.badgun?.shootPoint;
+    const start = muzzle && object.container ? placeOf(muzzle, object.container) : null;
+    const startY = start?.y ?? clip.y - (object.type.sweeps ? TOP : 20 * chance.random());
+    object.__show(this.update(start?.x ?? clip.x, startY) ? 'zapping' : 'normal');
+  }
+}
+
+/** After this many sweeps, the bolt disappears for `LONG_REST` frames. */
+const CYCLES = 24;
+// pauses without a bolt, in frames
+const LONG_REST = 75;
+const REST_AFTER_HIT = 40;
+const FIRST_REST = 10;
+/** The bolt strikes units within this distance of its free end, in pixels along each axis. */
+const REACH = 100;
+/** Within this distance of its goal, the bolt's free end turns to the next one. In pixels along each axis. */
+const ARRIVED = 50;
+
+/** The lightning of the boss, whose bolt sweeps through the air until it comes near a unit. */
+export class SweepingLightning extends EnemyLightning {
+  // the position of the bolt's free end, and the point that this end moves to, in pixels
+  x = 0;
+  y = 0;
+  private toX = 0;
+  private toY = 0;
+  /** Number of frames until the bolt appears again. */
+  private pause: int = FIRST_REST;
+  /** The bolt disappears for `LONG_REST` frames after this many more sweeps. */
+  private cycles: int = CYCLES;
+
+  /** Called each frame, except while the boss sleeps, is dead, stunned or paralysed, or strikes a unit. */
+  sweep({ initialClipX: x, initialClipY }: FragileBlock): void {
+    const top = initialClipY - TOP;
+    if (this.pause > 0) this.rest(x, top);
+    else if (this.swing(x, top)) this.strikeNearest();
+  }
+  /** Hides the bolt during a pause. At the end of the pause, chooses the point that its free end moves to first. */
+  private rest(x: number, top: number): void {
+    this.hide();
+    if (--this.pause > 0) return;
+    this.x = x;
+    this.y = top;
+    this.toX = x + 600 * battleChance.random() - 300;
+    this.toY = top + 400 * battleChance.random() - 200;
+  }
+  /** Moves the free end of the bolt. Returns false if a pause of `LONG_REST` frames begins instead. */
+  private swing(x: number, top: number): boolean {
+    this.x += (this.toX - this.x) / 3;
+    this.y += (this.toY - this.y) / 3;
+    if (Math.abs(this.toX - this.x) < ARRIVED && Math.abs(this.toY - this.y) < ARRIVED) {
+      const isLeft = this.toX < x;
+      if (Math.abs(this.toX - x) > 30 && Math.abs(this.toY - top) > 30) {
+        this.toX = x + (isLeft ? -10 : 10);
+        this.toY = top + 20 * battleChance.random() - 10;
+      } else if (--this.cycles <= 0) {
+        this.pause = LONG_REST;
+        this.cycles = CYCLES;
+        this.hide();
+        return false;
+      } else {
+        this.toX = x + (isLeft ? 300 : -300) * battleChance.random();
+        this.toY = top + 400 * battleChance.random() - 200;
+      }
+    }
+    drawBolt(this.show(5, true), x, top, this.x + chance.below(30) - 15, this.y + chance.below(30) - 15);
+    return true;
+  }
+  private strikeNearest(): void {
+    let target: ArmyUnitInPlay | null = null;
+    for (const unit of Battle.levelUnits) {
+      const { clip, isHidden } = unit;
+      if (!clip || isHidden || Math.abs(clip.x - this.x) > REACH || Math.abs(clip.y - this.y) > REACH) continue;
+      if (isBetterTarget(unit, target, this)) target = unit;
+    }
+    if (!target) return;
+    this.strike(target);
+    this.pause = REST_AFTER_HIT;
+  }
+}

@@ -1,0 +1,172 @@
+import { type b2Body, b2Vec2 } from '../../../../physics/box2d';
+import type { int } from '../../../kernel/asc';
+import { SOLID } from '../../box2dTiles/layers';
+import { Config } from '../../general/Config';
+import { battleChance } from '../battleChance';
+import { Battle } from '../battleState';
+import type { FragileBlock } from '../FragileBlock';
+import { testForBaddie, testForBlock_layer, testForBlock_layer_grid } from '../pointQueries';
+import type { ObjectClip } from './clips';
+
+const SCALE = Config.m_physScale;
+// how far enemies move away from their starting point, in pixels; those that drive go further
+const RANGE = 350;
+const DRIVING_RANGE = 2000;
+/** Enemies turn round at this x, because the drop ship stands left of it. In pixels of the map. */
+const LEFT_END = 600;
+/** Enemies turn round at this distance from the right edge of the map, in pixels. */
+const RIGHT_END = 80;
+/** An enemy that has turned round can turn again after this many frames. */
+const TURN_DELAY = 5;
+/** An enemy that shoots stands still until it has had no target for this many frames. */
+const PAUSE = 30;
+/**
+ * An enemy sees a hole ahead if there is no ground at any of these points. They are offsets in pixels from the point
+ * ahead of its feet, and aren't mirrored if it faces left.
+ */
+const GAP = { across: [-4, 1, 6, 11], down: [-4, 4, 12, 20, 28] } as const;
+/** A hopping enemy that sees a unit hops within this many frames. */
+const SOON = 20;
+const BELOW_FEET = Config.ARMYUNITGRIDSIZE / 2 + 5;
+const AHEAD = Config.ARMYUNITGRIDSIZE / 2 + 20;
+const UP = new b2Vec2(0, -12);
+const LEAP = new b2Vec2(0, -75);
+const probe = new b2Vec2();
+const ground = new b2Vec2();
+
+/** Makes an enemy drive or fly to and fro. It turns round at obstacles, holes and the ends of its range. */
+export class Patrol {
+  /** The slope of the ground below the enemy, in degrees. Positive: it falls to the right. */
+  slope: int = 0;
+  /** Number of frames until the enemy can turn round again. */
+  private turnDelay: int = 0;
+  /** Number of frames until the enemy can move again. */
+  private pause: int = 0;
+  constructor(private readonly object: FragileBlock) {}
+
+  /** Called once a frame, even while the enemy can't move. */
+  countDown(): void {
+    if (this.turnDelay > 0) this.turnDelay--;
+  }
+  stop(): void {
+    this.pause = PAUSE;
+  }
+  leap(): void {
+    const body = this.object.box2dBody as b2Body;
+    body.ApplyImpulse(LEAP, body.GetWorldCenter());
+    this.object.__show('attack');
+  }
+  /** Updates `slope`. Ends the enemy's attack if it has landed after a leap. */
+  probeGround(body: b2Body): void {
+    const { object } = this;
+    const { x, y } = body.GetPosition();
+    probe.Set(x, y + BELOW_FEET / SCALE);
+    while (object.testPoint(probe)) probe.y += 2 / SCALE;
+    const block = testForBlock_layer_grid(probe, SOLID);
+    if (!block?.type.isFloor) return;
+    this.slope = block.type.slope;
+    if (object.__state !== 'attack') return;
+    object.__show('normal');
+    object.enemy?.rest();
+  }
+
+  /** Called each frame unless the enemy is dead or paralysed. */
+  update(clip: ObjectClip, body: b2Body): void {
+    const { object } = this;
+    const { type, initialClipX: start } = object;
+    const flies = type.movement === 'flies';
+    if (flies && clip.y > object.initialClipY) body.ApplyImpulse(UP, body.GetWorldCenter());
+    if (this.pause > 0) this.pause--;
+    if ((this.pause > 0 || object.stunTime > 0) && object.enemy?.canShoot) return;
+    body.WakeUp();
+    body.SetXForm(body.GetPosition(), 0);
+    const isAtEnd =
+      Math.abs(clip.x - start) > (flies ? RANGE : DRIVING_RANGE) ||
+      clip.x < LEFT_END ||
+      clip.x > Battle.MAPPIXELWIDTH - RIGHT_END;
+    const mustTurn = isAtEnd || this.isBlocked(body);
+    if (!isAtEnd) this.leapOver(body);
+    if (mustTurn && !this.turnDelay) {
+      object.__face(flies ? (clip.x < start ? 1 : -1) : -object.blockDir);
+      this.turnDelay = TURN_DELAY;
+    }
+    const speed = this.chooseSpeed(mustTurn);
+    if (speed !== null) body.m_linearVelocity.x = speed * object.blockDir * type.speed;
+  }
+  /**
+   * Returns the enemy's speed in metres a second, or null if it stays the same. Positive: forwards. An enemy whose gun
+   * can't point at the target backs off, until its way is blocked (`mustTurn`).
+   */
+  private chooseSpeed(mustTurn: boolean): number | null {
+    const { enemy, __state } = this.object;
+    if (!enemy?.canShoot) return mustTurn ? null : enemy?.bomb ? 2 : -2;
+    if (enemy.bomb?.timeLeft) return 0;
+    return __state === 'attack' ? 3 : 2;
+  }
+  /** Returns true if a wall, a hole or another enemy blocks the way ahead. */
+  private isBlocked(body: b2Body): boolean {
+    const { object } = this;
+    const { blockDir, type } = object;
+    const { x, y } = body.GetPosition();
+    probe.Set(x + (AHEAD * blockDir) / SCALE, y);
+    while (object.testPoint(probe)) probe.x += (4 * blockDir) / SCALE;
+    const block = testForBlock_layer(probe, SOLID);
+    if (block?.type.slope === 0) return true;
+    if (type.isSolid ? testForBaddie(probe, object.spawnedFrom) : block) return true;
+    return type.movement === 'drives' && object.__state !== 'attack' && isHoleAt(probe);
+  }
+  /** If another enemy of the same type is at the same place, this one jumps over it and turns round. */
+  private leapOver(body: b2Body): void {
+    const { object } = this;
+    if (object.type.attack !== 'leaps' || object.__state === 'attack' || object.stunTime) return;
+    const other = testForBaddie(body.GetPosition());
+    if (!other || other === object || other.type !== object.type || other.__state === 'attack') return;
+    this.leap();
+    object.__face(-object.blockDir);
+  }
+}
+function isHoleAt({ x, y }: b2Vec2): boolean {
+  for (const across of GAP.across)
+    for (const down of GAP.down) {
+      ground.Set(x + across / SCALE, y + (Config.ARMYUNITGRIDSIZE + down) / SCALE);
+      if (testForBlock_layer_grid(ground, SOLID)) return false;
+    }
+  return true;
+}
+
+/** Makes an enemy hop at random intervals. No type of enemy does this at present. */
+export class Hops {
+  /** Number of frames until the next hop. */
+  private delay: int = 30 + Math.round(60 * battleChance.random());
+  /** True if the next hop goes backwards, to keep away from a unit. */
+  private isBack = false;
+  constructor(private readonly object: FragileBlock) {}
+
+  noticeUnit(): void {
+    if (this.delay <= SOON) return;
+    this.delay = SOON;
+    this.isBack = true;
+  }
+  /** Called each frame. The enemy only hops if it stands on the ground. It may turn round afterwards. */
+  update(clip: ObjectClip, body: b2Body): void {
+    const { object, isBack } = this;
+    const { blockDir, initialClipX: start } = object;
+    if (object.stunTime > 0 && object.enemy?.canShoot) return;
+    body.WakeUp();
+    body.SetXForm(body.GetPosition(), 0);
+    if (this.delay > 0) {
+      this.delay--;
+      return;
+    }
+    this.delay = 15 + Math.round(60 * battleChance.random());
+    const { x, y } = body.GetPosition();
+    probe.Set(x, y + Config.ARMYUNITGRIDSIZE / SCALE);
+    if (!testForBlock_layer(probe, SOLID)) return;
+    const ahead = (isBack ? -1.5 * battleChance.random() : 3) * blockDir;
+    body.ApplyImpulse(new b2Vec2(ahead, -10 - 50 * battleChance.random()), body.GetWorldCenter());
+    this.isBack = false;
+    if (isBack) return;
+    if (Math.abs(clip.x - start) > RANGE) object.__face(clip.x < start ? 1 : -1);
+    else if (battleChance.random() < 0.5) object.__face(-blockDir);
+  }
+}

@@ -1,0 +1,108 @@
+import type { int } from '../../../kernel/asc';
+import type { MovieClip } from '../../../playerglobal/flash';
+import { SoundController } from '../../sound/SoundController';
+import { Battle, results } from '../battleState';
+import type { FragileBlock } from '../FragileBlock';
+import type { ObjectClip } from './clips';
+import { collect } from './collect';
+
+// frames of the speech clip: silence, and the first of four lines for each situation
+const [SILENT, IN_DANGER, NOT_SAFE, SAVED] = [1, 2, 6, 10];
+/** The words of two people would overlap if the people are closer than this, in pixels. */
+const CROWDED = { across: 130, down: 30 } as const;
+/**
+ * `y` is the position of a rescued person's thanks, above the names of soldiers. `height` is the distance between the
+ * lines if several people say thanks. In pixels.
+ */
+const THANKS = { y: -66, height: 24 } as const;
+/** Enemies within this distance put people in danger, in pixels. */
+const DANGER = { across: 160, down: 80 } as const;
+
+const wordsIn = (speech: MovieClip | null | undefined): MovieClip | null =>
+  speech?.numChildren ? (speech.getChildAt(0) as MovieClip) : null;
+
+/** Lets a person speak, and units rescue them. */
+export class Person {
+  /** True while enemies are near. */
+  private isInDanger = true;
+  /** `cry`, `request` and `thanks` say which of the four lines the person uses in each situation, counted from 0. */
+  constructor(
+    private readonly object: FragileBlock,
+    private readonly cry: int,
+    private readonly request: int,
+    private readonly thanks: int,
+  ) {}
+
+  /** Chooses what a captive says: cries for help if enemies are near, otherwise a request to be rescued. */
+  speak({ speech, unitstate }: ObjectClip): void {
+    const { object, isInDanger } = this;
+    if (!speech) return;
+    if (!object.__isAlive) speech.__gotoAndStop(SILENT);
+    else if (unitstate.currentLabel !== 'shock') {
+      speech.__gotoAndStop(isInDanger ? IN_DANGER + this.cry : NOT_SAFE + this.request);
+      object.__show(isInDanger ? 'cower' : 'normal');
+      this.takeTurns(speech);
+    }
+  }
+  /** Called each frame until the person is rescued or dies. */
+  update(clip: ObjectClip): void {
+    const { object } = this;
+    if (collect(object, clip)) this.rescue(clip);
+    // enemies also count while they fade out after their death
+    this.isInDanger = Battle.levelBadUnits.some(
+      ({ x, y }) => Math.abs(x - object.x) <= DANGER.across && Math.abs(y - object.y) <= DANGER.down,
+    );
+  }
+  private rescue(clip: ObjectClip): void {
+    const { object } = this;
+    const { type } = object;
+    SoundController.playSound('yay');
+    clip.unitstate.gotoAndStop('collected');
+    if (clip.speech) this.thank(clip.speech);
+    object.__releaseGems();
+    for (const shape of object.solidShapes) shape.m_isSensor = true;
+    object.hilight(5);
+    if (type.class === 'hostage') return;
+    results.civsEvacuated += type.people;
+    results.timeToUpdateHud = true;
+    const record = Battle.selectedUnit?.armyUnitStat;
+    if (record) record.CIVsSaved += type.people;
+  }
+
+  /** Starts the person's words unless somebody nearby is speaking. */
+  private takeTurns(speech: MovieClip): void {
+    const words = wordsIn(speech);
+    if (words?.currentFrame !== 1 || this.isBelowName()) return;
+    for (const other of Battle.civilianObjects)
+      if (this.isBeside(other) && wordsIn(other.clip?.speech)?.currentLabel === 'speaks') return;
+    words.__gotoAndPlay(2);
+  }
+  /** Shows the thanks of a rescued person above those of other people nearby. */
+  private thank(speech: MovieClip): void {
+    speech.gotoAndStop(SAVED + this.thanks);
+    speech.y = THANKS.y;
+    for (const other of Battle.civilianObjects)
+      if (this.isBeside(other)) speech.y = Math.min(speech.y, (other.clip?.speech?.y ?? 0) - THANKS.height);
+  }
+  /**
+   * Returns true if both people are visible and their words would overlap. Words of rescued people are shown higher up,
+   * so they never overlap those of captives.
+   */
+  private isBeside(other: FragileBlock): boolean {
+    const { object } = this;
+    return (
+      other !== object &&
+      Boolean(other.clip?.parent) &&
+      other.collected === object.collected &&
+      Math.abs(other.x - object.x) < CROWDED.across &&
+      Math.abs(other.y - object.y) < CROWDED.down
+    );
+  }
+  /** Returns true if the name of the selected unit would cover the person's words, which extend to the right. */
+  private isBelowName(): boolean {
+    const unit = Battle.selectedUnit;
+    if (!unit) return false;
+    const { x, y } = this.object;
+    return Math.abs(unit.x - x - CROWDED.across / 2) < CROWDED.across && Math.abs(unit.y - y) < CROWDED.down;
+  }
+}

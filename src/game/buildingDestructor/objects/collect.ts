@@ -1,0 +1,22 @@
+import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
+import { Battle } from '../battleState';
+import type { FragileBlock } from '../FragileBlock';
+import type { ObjectClip } from './clips';
+
+/** Only units closer than this can rescue people or pick up gems, in pixels along each axis. */
+const REACH = 75;
+
+function isReachedBy(clip: ObjectClip, unit: ArmyUnitInPlay): boolean {
+  const area = clip.unitstate.collectHitArea;
+  if (!area || !unit.clip?.parent || !unit.__isAlive) return false;
+  const isNear = Math.abs(unit.clip.x - clip.x) < REACH && Math.abs(unit.clip.y - clip.y) < REACH;
+  return isNear && area.hitTestObject(unit.clip.unitSelectArea);
+}
+/** Collects a person or a gem if a unit touches it. Returns true in this case. */
+export function collect(object: FragileBlock, clip: ObjectClip): boolean {
+  const { container } = object;
+  if (clip.parent !== container || !Battle.levelUnits.some((unit) => isReachedBy(clip, unit))) return false;
+  object.collected = true;
+  container?.addChild(clip); // moves the clip to the top
+  return true;
+}
