@@ -72,7 +72,7 @@ export function scrollV(direction: int): void {
 }
 /** Called when the size of the stage has changed. Keeps the view within its new limits. */
 export function onResize(): void {
-  scrollH(1);
+  moveTo(Battle.mapContainer.x, Battle.mapContainer.y);
 }
 
 /**
