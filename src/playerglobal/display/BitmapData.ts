@@ -31,16 +31,9 @@ import {
 import { landing, type Region, sourceRegion } from '../native/bitmap/bitmapRegions';
 import { encode } from '../native/bitmap/bitmapSources';
 import { perlinNoise } from '../native/bitmap/perlinNoise';
-import {
-  applyFilter,
-  copyRegion,
-  copyThrough,
-  drawContent,
-  drawInto,
-  drawObject,
-} from '../native/display/bitmapDrawing';
+import { applyFilter, copyRegion, copyThrough, drawInto } from '../native/display/bitmapDrawing';
 import type { DisplayObjectInternal } from '../native/display/DisplayObjectInternal';
-import { Pass } from '../native/display/flags';
+import { drawObject, type Painting } from '../native/display/painting';
 import { BlendMode } from '../native/renderer/BlendMode';
 import { bitmaps } from '../native/renderer/bitmaps';
 import type { Raster } from '../native/renderer/raster/Raster';
@@ -566,8 +559,9 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
 
   // methods for caches and masks
 
-  __drawContent(o: DisplayObjectInternal, matrix: Matrix, pass: Pass = Pass.BITMAP): void {
-    drawInto(this, null, BlendMode.NORMAL_1, null, (ctx) => drawContent(ctx, o, matrix, pass));
+  /** Draws what an object shows without its filters, mask and scroll rectangle. */
+  __paintObject(o: DisplayObjectInternal, world: Matrix, painting: Painting): void {
+    drawInto(this, null, BlendMode.NORMAL_1, null, (ctx) => o.__paint(ctx, world, false, painting));
   }
   __drawRaster(o: DisplayObjectInternal, raster: Raster, matrix: Matrix): void {
     drawInto(this, null, BlendMode.NORMAL_1, null, (ctx) => raster.draw(o, ctx, matrix, false));

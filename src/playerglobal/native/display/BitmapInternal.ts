@@ -8,7 +8,7 @@ import type { Context2D } from '../renderer/Context2D';
 import type { Where } from '../renderer/DrawnBranches';
 import type { PicturePlace } from '../renderer/QuadStore';
 import { DisplayObjectInternal } from './DisplayObjectInternal';
-import { Dirty, Drawable, Pass } from './flags';
+import { Dirty, Drawable, type Via } from './flags';
 import { drawRectangleAsMask } from './maskDrawing';
 import { showsBitmaps } from './shownBitmaps';
 
@@ -57,15 +57,12 @@ export class BitmapInternal extends DisplayObjectInternal {
   override __isSmoothedInMotion(): boolean {
     return this._cacheNeed;
   }
-  override __prepare(ctx: Context2D, pass: Pass): void {
+  protected override prepare(ctx: Context2D, via: Via): void {
     const picture = this.getPicture();
     if (picture) {
       showsBitmaps(this);
-      this.updateDrawable(ctx, pass, Drawable.CONTENT);
-      if (this.__drawable & Drawable.CONTENT && !(pass & Pass.CACHED)) {
-        if (pass & Pass.CACHE) picture.__getTexture();
-        else ctx.atlas.prepare(picture);
-      }
+      this.updateDrawable(ctx, via, Drawable.CONTENT);
+      if (!via && this.__drawable & Drawable.CONTENT) ctx.atlas.prepare(picture);
     }
     if (this.__hasChangedBitmaps()) this.__noteChange(Dirty.CONTENT);
   }
@@ -78,7 +75,7 @@ export class BitmapInternal extends DisplayObjectInternal {
   override __countDrawn(): int {
     return this.getPicture() ? 1 : 0;
   }
-  override __drawContent(ctx: Context2D): void {
+  protected override drawContent(ctx: Context2D): void {
     const picture = this.getPicture();
     const { _smoothing, _region } = this.__external;
     if (picture) ctx.drawImage(picture, _smoothing, _region, place);
@@ -87,8 +84,8 @@ export class BitmapInternal extends DisplayObjectInternal {
     return ctx.branches.move(this.__drawnBranch, places, world, color, this.__external._smoothing);
   }
   /** Bitmaps mask with their whole rectangle, including transparent pixels. */
-  override __drawAsMask(target: BitmapData, x: number, y: number): void {
-    if (this.getPicture()) drawRectangleAsMask(this.__getArea(), this.__getRenderTransform(), target, x, y);
+  override __drawAsMask(target: BitmapData, world: Matrix): void {
+    if (this.getPicture()) drawRectangleAsMask(this.__getArea(), world, target);
   }
 
   /** Points on the left and top edges are outside, those on the right and bottom edges are inside. */

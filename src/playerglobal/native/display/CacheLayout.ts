@@ -2,10 +2,10 @@ import { define, type int } from '../../../kernel/asc';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
 import { cutToTwips } from '../../geom/twips';
-import type { Context2D } from '../renderer/Context2D';
 import { isSeen } from '../renderer/raster/Raster';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
-import { Pass } from './flags';
+import { placeMask } from './maskDrawing';
+import type { Painting } from './painting';
 
 const content = new Rectangle();
 const scrollArea = new Rectangle();
@@ -45,17 +45,13 @@ export class CacheLayout {
   /** The size of the bitmap in pixels. */
   w: int = 1;
   h: int = 1;
-  /**
-   * The offset in pixels from the mask's coordinates to those of the object. Not 0 if an ancestor has a scroll
-   * rectangle, or if only one of the two is drawn into a bitmap.
-   */
-  px = 0;
-  py = 0;
   /** The offset in pixels from the mask to the object on the stage. */
   private maskX = 0;
   private maskY = 0;
   /** Converts coordinates of the object to pixels of the bitmap. */
   readonly drawMatrix = new Matrix();
+  /** Converts coordinates of the mask to pixels of the bitmap. */
+  readonly maskMatrix = new Matrix();
   /** Converts pixels of the bitmap to pixels of the canvas, relative to the object's translation. */
   readonly toCanvas = new Matrix();
   /** The world matrix of the object when the bitmap was made. */
@@ -95,43 +91,48 @@ export class CacheLayout {
   readonly comparedScope = new Rectangle();
   readonly comparedWorld = new Matrix();
 
-  /** Computes the size of the bitmap, the part of the object that it holds, and the matrices for drawing it. */
-  __layOut(o: DisplayObjectInternal, ctx: Context2D, pass: Pass): this {
-    const world = o.__getWorldTransform();
-    const above = o.__renderParentInternal;
-    this.px = above ? above._worldTransform.tx - above.__getStageTransform().tx : 0;
-    this.py = above ? above._worldTransform.ty - above.__getStageTransform().ty : 0;
-    const mask = o.__mask;
+  /**
+   * Computes the size of the bitmap, the part of the object that it holds, and the matrices for drawing it. `world`: the
+   * matrix with which the object is drawn onto the canvas. `scope`: the area of the canvas. `isWhole`: the bitmap must
+   * also hold what is outside of it.
+   */
+  __layOut(
+    o: DisplayObjectInternal,
+    world: Matrix,
+    mask: DisplayObjectInternal | null,
+    scope: Rectangle,
+    isWhole: boolean,
+    { filterPixels }: Painting,
+  ): this {
     if (mask) {
-      const [drawn, onStage] = [mask.__getRenderTransform(), mask.__getStageTransform()];
-      this.px -= drawn.tx - onStage.tx;
-      this.py -= drawn.ty - onStage.ty;
-      const place = o.__getStageTransform();
+      placeMask(mask, o, world, this.maskMatrix);
+      const [place, onStage] = [o.__getRenderTransform(), mask.__getRenderTransform()];
       this.maskX = place.tx - onStage.tx;
       this.maskY = place.ty - onStage.ty;
     }
     this.worldTransform.__copyFrom(world);
-    this.contextScope.__copyFrom(ctx.contextScope);
+    this.contextScope.__copyFrom(scope);
     this.withAnim = isInMotion(o);
     this.bigTextureEntries = 0;
-    this.comparedScope.__copyFrom(ctx.contextScope);
+    this.comparedScope.__copyFrom(scope);
     this.comparedWorld.__copyFrom(world);
 
-    this.measure(o, world);
-    this.crop(o, ctx, pass, world);
-    this.snap(o);
+    this.measure(o, world, filterPixels);
+    this.crop(mask, isWhole, world);
+    this.snap(world);
+    this.maskMatrix.__translate(-world.tx - this.toCanvas.tx, -world.ty - this.toCanvas.ty);
     return this;
   }
   /**
    * Measures the whole object, relative to its translation. Sets `content` to its area without the margins of filters,
    * and `drawn` to its area with these margins.
    */
-  private measure(o: DisplayObjectInternal, world: Matrix): void {
+  private measure(o: DisplayObjectInternal, world: Matrix, filterPixels: number | null): void {
     const scroll = o._scrollRect;
     this.drawMatrix.__copyFrom(world, false);
     if (scroll) this.drawMatrix.__translateTransformed(-scroll.x, -scroll.y);
     o.__getBounds__visible(content.__identity(), null);
-    o.__addInnerMargins(this.margins.__identity());
+    o.__addInnerMargins(this.margins.__identity(), filterPixels);
     const isClipped = scroll !== null && !(this.margins.__isIdentical() && scroll.__containsRect(content));
     content.__transform(content, this.drawMatrix);
     if (isClipped) {
@@ -142,11 +143,10 @@ export class CacheLayout {
       this.margins.__identity();
     }
 
-    o.__filters?.extend(this.margins);
+    o.__filters?.extend(this.margins, filterPixels);
     drawn.__copyFrom(content).__appendRect(this.margins);
     this.withDraw = isSeen(content);
-    this.withFilters = !!o.__filters?.drawn.length;
-    this.withMask = o.__mask !== null;
+    this.withFilters = o.__filters?.hasEffect === true;
     const isPlain = this.margins.__isIdentical() && !world.__hasSkew();
     this.withCrop = isClipped && !isPlain;
     this.endsSharply = isClipped && isPlain;
@@ -155,18 +155,20 @@ export class CacheLayout {
    * Reduces the layout to the part inside the mask and, for objects much larger than the canvas, to the part near the
    * canvas.
    */
-  private crop(o: DisplayObjectInternal, ctx: Context2D, pass: Pass, { tx, ty }: Matrix): void {
-    const mask = o.__mask;
+  private crop(mask: DisplayObjectInternal | null, isWhole: boolean, { tx, ty }: Matrix): void {
+    this.withMask = mask !== null;
     clip.__copyFrom(content);
     if (mask) {
-      maskPlace.__copyFrom(mask.__getRenderTransform()).__translate(this.px - tx, this.py - ty);
+      const scroll = mask._scrollRect;
+      maskPlace.__copyFrom(this.maskMatrix).__translate(-tx, -ty);
+      if (scroll) maskPlace.__translateTransformed(-scroll.x, -scroll.y);
       mask.__getBounds__visible(overlap.__identity(), maskPlace);
       clip.__intersectInPlace(overlap);
     }
-    near.__copyFrom(ctx.contextScope).__offset(-tx, -ty);
+    near.__copyFrom(this.contextScope).__offset(-tx, -ty);
     this.necessaryRect.__copyFrom(near);
     near.__inflate(CacheLayout.SCOPE_SAFE_AREA * near.width, CacheLayout.SCOPE_SAFE_AREA * near.height);
-    this.withScopeCrop = !(pass & Pass.MASK) && this.isWorthCropping(clip, near);
+    this.withScopeCrop = !isWhole && this.isWorthCropping(clip, near);
     if (this.withScopeCrop) clip.__intersectInPlace(near);
     this.visibleRect.__copyFrom(clip);
     this.necessaryRect.__intersectInPlace(clip);
@@ -188,22 +190,20 @@ export class CacheLayout {
     return whole.width - overlap.width >= least * width || whole.height - overlap.height >= least * height;
   }
   /** Aligns the pixels of the bitmap with those of the canvas. */
-  private snap(o: DisplayObjectInternal): void {
-    const stage = o.__getStageTransform();
-    const x = stage.tx - this.drawMatrix.tx;
-    const y = stage.ty - this.drawMatrix.ty;
+  private snap(world: Matrix): void {
+    const x = world.tx + drawn.x;
+    const y = world.ty + drawn.y;
     const left = firstPixel(x, this.endsSharply);
     const top = firstPixel(y, this.endsSharply);
-    this.drawMatrix.tx = stage.tx - left;
-    this.drawMatrix.ty = stage.ty - top;
+    this.drawMatrix.__translate(x - left, y - top);
     this.toCanvas.__translate(left - x, top - y);
     this.w = this.withDraw ? Math.max(1, lastPixel(x + drawn.width, this.endsSharply) - left) : 1;
     this.h = this.withDraw ? Math.max(1, lastPixel(y + drawn.height, this.endsSharply) - top) : 1;
   }
 
   __hasMovedAgainstMask(o: DisplayObjectInternal, mask: DisplayObjectInternal): boolean {
-    const { tx, ty } = o.__getStageTransform();
-    const place = mask.__getStageTransform();
+    const { tx, ty } = o.__getRenderTransform();
+    const place = mask.__getRenderTransform();
     return (
       !this.withMask ||
       cutToTwips(tx - place.tx) !== cutToTwips(this.maskX) ||

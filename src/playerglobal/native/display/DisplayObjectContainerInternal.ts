@@ -8,14 +8,15 @@ import { Rectangle } from '../../geom/Rectangle';
 import { BlendMode } from '../renderer/BlendMode';
 import type { Context2D } from '../renderer/Context2D';
 import { Where } from '../renderer/DrawnBranches';
+import { concatenate } from './concatenate';
 import { areTooFew, ContentCache } from './contentCache';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
-import { Dirty, Drawable, MOVES, Pass, Search } from './flags';
+import { Dirty, Drawable, MOVES, Search, type Via } from './flags';
 import { InteractiveObjectInternal } from './InteractiveObjectInternal';
 import { LastPicture } from './LastPicture';
 import { drawMask } from './maskDrawing';
 import { isCutOff } from './masks';
-import { concatenate } from './OtherMatrices';
+import { type Painting, paint } from './painting';
 import { setStage } from './tree';
 
 export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
@@ -81,15 +82,24 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     return child.__isDrawn() && this.__supportsBlendMode(child);
   }
 
-  override __prepare(ctx: Context2D, pass: Pass): void {
-    if (this.usesContentCache(ctx, pass)) {
-      this.__lastPicture.needsDraw = false;
-      this.updateDrawable(ctx, pass, Drawable.CONTENT);
+  protected override prepare(ctx: Context2D, via: Via): void {
+    const old = this._contentCache;
+    // an enclosing bitmap cache updates the content cache when it is drawn
+    if (this.isStill() && (via ? old : ContentCache.update(this, ctx, this.__getWorldTransform()))) {
+      if (old !== this._contentCache) {
+        this.__noteChange(Dirty.COLOR); // so that the new raster is drawn onto the canvas
+        this.__lastPicture.forgetQuads();
+      }
+      this.updateDrawable(ctx, via, Drawable.CONTENT);
       return;
     }
-    this.__lastPicture.plan(ctx, pass);
+    if (old) {
+      this._contentCache?.leave(this);
+      this.__noteChange(Dirty.CONTENT); // a part has changed, so bitmap caches of ancestors are stale
+    }
+    this.__lastPicture.plan(ctx, via);
     if (this._blendMode === BlendMode.LAYER) this.__setNeedCache(); // a child may have changed its blend mode
-    super.__prepare(ctx, pass);
+    super.prepare(ctx, via);
   }
 
   override __findSingleBitmap(): DisplayObjectInternal | null {
@@ -109,33 +119,55 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     if (!this._contentCache) return super.__moveQuads(ctx, world, color, smoothing);
     return ctx.branches.move(this.__drawnBranch, this._contentCache._parts, world, color, smoothing);
   }
-  /** Returns true if the container is drawn from its content cache. Creates or disposes that cache if necessary. */
-  private usesContentCache(ctx: Context2D, pass: Pass): boolean {
-    if (pass & Pass.CONTENT_CACHE) return false;
+  /** Returns true for film symbols without animation that are exactly as their film defines them. */
+  private isStill(): boolean {
     const isFilmContent = this.__staticContent && this.__swfUID > -1 && this.__swfTagUID > -1;
-    const isStill = isFilmContent && this._totalFrames === 1 && !areTooFew(this._children.length);
-    if (isStill && !(pass & Pass.AS_MASK) && ContentCache.update(this, ctx)) return true;
-    if (this._contentCache) {
-      this._contentCache.leave(this);
-      this.__noteChange(Dirty.CONTENT); // a part has changed, so bitmap caches of ancestors are stale
-    }
-    return false;
+    return isFilmContent && this._totalFrames === 1 && !areTooFew(this._children.length);
   }
 
-  override __drawContent(ctx: Context2D, smoothing: boolean): void {
-    if (this._contentCache) this._contentCache.draw(this, ctx, this.__getWorldTransform(), smoothing && !this._cache);
-    else {
-      this.__drawGraphics(ctx, smoothing);
-      this.__lastPicture.draw(ctx, smoothing);
+  protected override drawContent(ctx: Context2D, world: Matrix, smoothing: boolean): void {
+    if (this._contentCache) {
+      this._contentCache.draw(this, ctx, world, smoothing && !this._cache);
+      return;
     }
+    if (this.__drawable & Drawable.GRAPHICS) this.drawOwn(ctx, world, smoothing);
+    // an ancestor's move may bring the drawing into view: a shift isn't enough
+    else if (this._graphics?._commandsLength) ctx.branches.standAlone();
+    this.__lastPicture.draw(ctx, smoothing);
   }
-  override __drawAsMask(target: BitmapData, x: number, y: number): void {
-    super.__drawAsMask(target, x, y);
+  /** Draws what the container shows below its children. */
+  protected drawOwn(ctx: Context2D, world: Matrix, smoothing: boolean): void {
+    super.drawContent(ctx, world, smoothing);
+  }
+  override __paint(ctx: Context2D, world: Matrix, smoothing: boolean, painting: Painting): void {
+    const cache = painting.usesContentCaches && this.isStill() ? ContentCache.update(this, ctx, world) : null;
+    if (cache) {
+      cache.draw(this, ctx, world, smoothing && !this._cache);
+      return;
+    }
+    this._graphics?.__validateBitmaps();
+    ctx.setTransformFromMatrix(world);
+    this.drawOwn(ctx, world, smoothing);
+    const place = Matrix.__pool.get();
     for (const child of this._children) {
       if (!this.__shows(child)) continue;
-      if (child.__drawable !== Drawable.VISITED) drawMask(child, target, x, y, false);
-      child.__setDirty0();
+      child.__settle();
+      ctx.save();
+      child.__updateContextColor(ctx);
+      paint(child, ctx, concatenate(child.__transform?._matrix, world, place), smoothing, painting);
+      ctx.restore();
     }
+    Matrix.__pool.release(place);
+  }
+  override __drawAsMask(target: BitmapData, world: Matrix, painting: Painting): void {
+    super.__drawAsMask(target, world, painting);
+    const place = Matrix.__pool.get();
+    for (const child of this._children) {
+      if (!this.__shows(child)) continue;
+      child.__settle();
+      drawMask(child, target, concatenate(child.__transform?._matrix, world, place), painting);
+    }
+    Matrix.__pool.release(place);
   }
   override __countDrawn(): int {
     return super.__countDrawn() + this._children.filter((child) => this.__shows(child)).length;
@@ -241,9 +273,8 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     }
     Matrix.__pool.release(place);
   }
-  override __addInnerMargins(rect: Rectangle): void {
-    for (const child of this._children)
-      if (child.__isDrawn() && child.__drawable !== Drawable.VISITED) child.__addMargins(rect);
+  override __addInnerMargins(rect: Rectangle, filterPixels: number | null): void {
+    for (const child of this._children) if (child.__isDrawn()) child.__addMargins(rect, filterPixels);
   }
   static {
     define(this, 'flash.__native.display::DisplayObjectContainerInternal', { plain: true });

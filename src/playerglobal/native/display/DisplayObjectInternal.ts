@@ -18,16 +18,16 @@ import { BlendMode } from '../renderer/BlendMode';
 import type { Context2D } from '../renderer/Context2D';
 import { type DrawnBranch, Where } from '../renderer/DrawnBranches';
 import { BitmapCache, updateCache } from './bitmapCache';
+import { concatenate } from './concatenate';
 import type { ContentCache } from './contentCache';
 import type { DisplayObjectContainerInternal } from './DisplayObjectContainerInternal';
-import { Dirty, Drawable, Edited, MOVES, Pass, RESHAPES, Search } from './flags';
+import { Dirty, Drawable, Edited, MOVES, RESHAPES, Search, Via } from './flags';
 import { getDrawnRaster, getRaster } from './graphicsRaster';
-import { isInView } from './inView';
+import { isInBitmap, isInView } from './inView';
 import type { LastPicture } from './LastPicture';
-import { drawGraphicsAsMask } from './maskDrawing';
 import { findMaskedStage, getMaskedObject, isCutOff, type Masking } from './masks';
 import type { ObjectFilters } from './ObjectFilters';
-import { type BitmapPlace, concatenate, OtherMatrices } from './OtherMatrices';
+import { FOR_CACHE, type Painting } from './painting';
 import { showsBitmaps } from './shownBitmaps';
 
 /** The results of `__getBounds` and `__getBounds__visible` without a matrix. Null until they are needed. */
@@ -51,13 +51,8 @@ interface FilmSounds {
  * - the hit test finds the objects under a point.
  */
 export class DisplayObjectInternal {
-  /**
-   * The object that this one is placed in when it is drawn. Differs from the parent for states of buttons, and is null
-   * while `__bitmapPlace` is set.
-   */
+  /** The object that this one is placed in when it is drawn. Differs from the parent for states of buttons. */
   __renderParentInternal: DisplayObjectInternal | null = null;
-  /** Only set while the object itself, not just a parent, is drawn into a bitmap. */
-  __bitmapPlace: BitmapPlace | null = null;
   /** The button or morph shape that shows this object as its state. */
   __stageParent: DisplayObject | null = null;
 
@@ -113,7 +108,7 @@ export class DisplayObjectInternal {
   readonly __index: int = -1;
   /** The object's quads in the vertex store. Null if it has none that can be reused. */
   readonly __drawnBranch: DrawnBranch | null = null;
-  /** True if some of the object's quads are on the canvas, or may be. */
+  /** True if some of the object's quads are on the canvas, or may be. Inside a cache or mask: true unless it is hidden. */
   readonly __isShown: boolean = false;
   /** The `id` of the `MovedPictures` list that contains the object. The list has another `id` once it was emptied. */
   readonly __moveListId: int = 0;
@@ -126,8 +121,8 @@ export class DisplayObjectInternal {
   __transform: Transform | null = null;
   /** Converts the object's coordinates to pixels of the canvas, without the offsets of scroll rectangles. */
   readonly _worldTransform = new Matrix();
-  /** Matrices that differ from `_worldTransform`. Null unless the object or an ancestor scrolls or is in a bitmap. */
-  private otherMatrices: OtherMatrices | null = null;
+  /** Like `_worldTransform`, but with the offsets of scroll rectangles. Null if neither the object nor an ancestor has one. */
+  private scrolledTransform: Matrix | null = null;
   __visible = true;
   /** One of `BlendMode`. */
   _blendMode: int = BlendMode.NORMAL_1;
@@ -250,23 +245,24 @@ export class DisplayObjectInternal {
     if (this._worldTransformInvalid) this.updateMatrices();
     return this._worldTransform;
   }
+  /**
+   * Returns the matrix with the offsets of scroll rectangles. It is used for hit tests, for masks, to convert points, and
+   * to find out whether the object is on the canvas.
+   */
   __getRenderTransform(): Matrix {
     if (this._worldTransformInvalid) this.updateMatrices();
-    return this.otherMatrices?.render ?? this._worldTransform;
-  }
-  __getStageTransform(): Matrix {
-    if (this._worldTransformInvalid) this.updateMatrices();
-    return this.otherMatrices?.stage ?? this._worldTransform;
+    return this.scrolledTransform ?? this._worldTransform;
   }
   private updateMatrices(): void {
-    const place = this.__bitmapPlace;
-    const above = place ? null : (this.__renderParentInternal ?? findMaskedStage(this));
+    const above = this.__renderParentInternal ?? findMaskedStage(this);
     if (above?._worldTransformInvalid) above.updateMatrices();
-    concatenate(place?.matrix ?? this.__transform?._matrix, above?._worldTransform, this._worldTransform);
-    if (this._scrollRect || place || above?.otherMatrices) {
-      this.otherMatrices ??= new OtherMatrices();
-      this.otherMatrices.update(this, above);
-    } else this.otherMatrices = null;
+    const own = this.__transform?._matrix;
+    const scroll = this._scrollRect;
+    concatenate(own, above?._worldTransform, this._worldTransform);
+    if (scroll || above?.scrolledTransform) {
+      this.scrolledTransform = concatenate(own, above?.__getRenderTransform(), this.scrolledTransform ?? new Matrix());
+      if (scroll) this.scrolledTransform.__translateTransformed(-scroll.x, -scroll.y);
+    } else this.scrolledTransform = null;
     this._worldTransformInvalid = false;
   }
 
@@ -287,13 +283,18 @@ export class DisplayObjectInternal {
    * mask and the object that it masks both have it, the mask works by its alpha, which is read from the mask's cache.
    */
   __setNeedCache(): void {
-    this._cacheNeed =
-      !!this.__filters?.drawn.length ||
-      this.__isLayerNeeded() ||
-      this._blendMode > BlendMode.LAYER ||
-      (this._cacheAsBitmap && !!getMaskedObject(this)?._cacheAsBitmap) ||
+    this._cacheNeed = this.__needsCache(this.__mask);
+  }
+  /** Returns whether the object must be drawn through a bitmap cache if its mask is `mask`. */
+  __needsCache(mask: DisplayObjectInternal | null): boolean {
+    return (
+      mask !== null ||
       this._scrollRect !== null ||
-      this.__mask !== null;
+      this._blendMode > BlendMode.LAYER ||
+      (this.__filters?.hasEffect ?? false) ||
+      (this._cacheAsBitmap && !!getMaskedObject(this)?._cacheAsBitmap) ||
+      this.__isLayerNeeded()
+    );
   }
   /** Returns true if the object has the blend mode "layer", and the blend mode of a child only works in a layer. */
   __isLayerNeeded(): boolean {
@@ -303,20 +304,20 @@ export class DisplayObjectInternal {
   // the predraw: finds out what changed
 
   /** Runs the predraw for a child of a container, or for a mask. Returns true if it changed visibly. */
-  __visit(ctx: Context2D, pass: Pass): boolean {
+  __visit(ctx: Context2D, via: Via): boolean {
     this.__dirtyBelow = false; // cleared before, so that the next predraw notices changes made during this one
     if (this._worldTransformInvalid) this.updateMatrices();
     // containers keep their flags, because the predraw only visits the children that changed
     const isNew = this._dirty & Dirty.CONTENT && !this.__lastPicture;
     if (isNew || !(this.__drawable & Drawable.VISITED)) this.__drawable = Drawable.NONE;
-    return this.__predraw(ctx, pass);
+    return this.__predraw(ctx, via);
   }
-  /** Prepares the object for drawing. Returns true if it changed visibly. `pass`: that of the parent. */
-  __predraw(ctx: Context2D, pass: Pass): boolean {
-    let own = pass;
-    if (pass & Pass.CACHED) own |= Pass.INSIDE_CACHED;
-    else if (this._cacheNeed) own |= Pass.CACHED;
-    this.__prepare(ctx, own);
+  /** Prepares the object for drawing. Returns true if it changed visibly. `via`: that of the parent. */
+  __predraw(ctx: Context2D, via: Via): boolean {
+    let own = via;
+    if (via & Via.CACHE) own |= Via.OUTER_CACHE;
+    else if (this._cacheNeed) own |= Via.CACHE;
+    this.prepare(ctx, own);
     updateCache(this, ctx, own);
     this.__noteDrawable(Drawable.VISITED);
     if (!this._dirty) return false;
@@ -324,10 +325,10 @@ export class DisplayObjectInternal {
     // which has no parent
     const isOnCanvas = this.__drawable > Drawable.VISITED || this.__isShown || !this.__renderParentInternal;
     // inside a mask or a cached ancestor, a change counts even if the object is outside the canvas
-    return isOnCanvas || (own & (Pass.MASK | Pass.INSIDE_CACHED)) !== 0;
+    return isOnCanvas || (own & (Via.MASK | Via.OUTER_CACHE)) !== 0;
   }
-  /** Prepares the content for drawing, for example by rasterising it. `pass`: that of this object. */
-  __prepare(ctx: Context2D, pass: Pass): void {
+  /** Prepares the content for drawing, for example by rasterising it. `via`: that of this object. */
+  protected prepare(ctx: Context2D, via: Via): void {
     const graphics = this._graphics;
     if (!graphics) return;
     if (graphics._commandsLength || graphics._dirty) {
@@ -335,13 +336,14 @@ export class DisplayObjectInternal {
         showsBitmaps(this);
         graphics.__validateBitmaps(); // `shownBitmaps.ts` doesn't check them while the object is off the stage
       }
-      this.updateDrawable(ctx, pass, Drawable.GRAPHICS, graphics._dirty);
-      if (!(pass & Pass.CACHED) && this.__drawable & Drawable.GRAPHICS)
-        getRaster(graphics, this, this.__getWorldTransform(), (pass & Pass.AS_MASK) !== 0);
+      this.updateDrawable(ctx, via, Drawable.GRAPHICS, graphics._dirty);
+      if (!via && this.__drawable & Drawable.GRAPHICS) getRaster(graphics, this, this.__getWorldTransform(), false);
     }
     if (graphics._dirty) this.__noteChange(Dirty.CONTENT);
   }
-  __getCache(): BitmapCache {
+  /** Returns the bitmap cache of the object, or a new one if `painting` keeps no caches. */
+  __getCache(painting = FOR_CACHE): BitmapCache {
+    if (!painting.keepsCaches) return new BitmapCache(this);
     this._cache ??= new BitmapCache(this);
     return this._cache;
   }
@@ -350,12 +352,12 @@ export class DisplayObjectInternal {
     return this._graphics?.__validateBitmaps() ?? false;
   }
   /**
-   * Adds `bit` (GRAPHICS or CONTENT) to `__drawable`, unless that content is off the canvas or bitmap. Does nothing if
+   * Adds `bit` (GRAPHICS or CONTENT) to `__drawable`, unless that content is off the canvas. Does nothing if
    * that is known already. `isNew`: the content changed since then.
    */
-  protected updateDrawable(ctx: Context2D, pass: Pass, bit: Drawable, isNew = false): void {
+  protected updateDrawable(ctx: Context2D, via: Via, bit: Drawable, isNew = false): void {
     if (this.__drawable & (Drawable.VISITED | bit) && !isNew) return;
-    if (!this.__disposed && (pass & Pass.MASK || isInView(this, bit, ctx.contextScope))) this.__noteDrawable(bit);
+    if (!this.__disposed && (via & Via.MASK || isInView(this, bit, ctx.contextScope))) this.__noteDrawable(bit);
   }
   /** Adds flags that the predraw has found out. */
   __noteDrawable(bits: Drawable): void {
@@ -438,22 +440,13 @@ export class DisplayObjectInternal {
   __draw(ctx: Context2D, smoothing: boolean): void {
     const cache = this._cache;
     const isSmooth = smoothing || this.__matrixAnim > 1;
-    if (cache?.bitmap) cache.draw(ctx, isSmooth);
-    else this.__drawContent(ctx, isSmooth);
+    const world = this.__getWorldTransform();
+    if (cache?.bitmap) cache.draw(ctx, world, isSmooth);
+    else this.drawContent(ctx, world, isSmooth);
   }
-  __drawContent(ctx: Context2D, smoothing: boolean): void {
-    this.__drawGraphics(ctx, smoothing);
-  }
-  __drawGraphics(ctx: Context2D, smoothing: boolean): void {
+  protected drawContent(ctx: Context2D, world: Matrix, smoothing: boolean): void {
     const graphics = this._graphics;
-    if (!graphics) return;
-    if (graphics._commandsLength) {
-      if (this.__drawable & Drawable.GRAPHICS) {
-        const world = this.__getWorldTransform();
-        getRaster(graphics, this, world)?.draw(this, ctx, world, smoothing);
-      } else ctx.branches.standAlone(); // an ancestor's move may bring the drawing into view: a shift isn't enough
-    }
-    graphics._dirty = false;
+    if (graphics?._commandsLength) getRaster(graphics, this, world, false)?.draw(this, ctx, world, smoothing);
   }
   __getGraphics(): Graphics {
     if (!this._graphics) {
@@ -462,9 +455,24 @@ export class DisplayObjectInternal {
     }
     return this._graphics;
   }
-  /** Draws the object as a mask. `x`, `y`: the position of the top left corner of `target` on the canvas. */
-  __drawAsMask(target: BitmapData, x: number, y: number): void {
-    drawGraphicsAsMask(this, target, x, y);
+
+  // drawing into bitmaps
+
+  /**
+   * Draws the content into a bitmap, without filters, mask and scroll rectangle of the object. `world` converts its
+   * coordinates to pixels of the bitmap.
+   */
+  __paint(ctx: Context2D, world: Matrix, smoothing: boolean, _painting: Painting): void {
+    if (!isInBitmap(this, world, ctx.contextScope)) return;
+    this._graphics?.__validateBitmaps();
+    ctx.setTransformFromMatrix(world);
+    this.drawContent(ctx, world, smoothing);
+  }
+  /** Draws the object as a mask. `world` converts its coordinates to pixels of `target`. */
+  __drawAsMask(target: BitmapData, world: Matrix, _painting: Painting): void {
+    const graphics = this._graphics;
+    const raster = graphics?._commandsLength ? getRaster(graphics, this, world, true) : null;
+    if (raster) target.__drawRaster(this, raster, world);
   }
   /** Returns how many drawings and children the object draws, to decide whether a content cache is worth it. */
   __countDrawn(): int {
@@ -481,15 +489,18 @@ export class DisplayObjectInternal {
   __getBounds__visible(rect: Rectangle, matrix: Matrix | null): void {
     this.__getBounds(rect, matrix);
   }
-  /** Extends the margins in `rect` by the space that the filters of the object and its descendants need around it. */
-  __addMargins(rect: Rectangle): void {
+  /**
+   * Extends the margins in `rect` by the space that the filters of the object and its descendants need around it.
+   * `filterPixels`: see `Painting`.
+   */
+  __addMargins(rect: Rectangle, filterPixels: number | null): void {
     const own = Rectangle.__pool.get().__identity();
-    this.__addInnerMargins(own);
-    this.__filters?.extend(own); // applied to what the filters of the children have drawn
+    this.__addInnerMargins(own, filterPixels);
+    this.__filters?.extend(own, filterPixels); // applied to what the filters of the children have drawn
     rect.__unionInPlace(own);
     Rectangle.__pool.release(own);
   }
-  __addInnerMargins(_rect: Rectangle): void {}
+  __addInnerMargins(_rect: Rectangle, _filterPixels: number | null): void {}
   __isInteractive(): boolean {
     return false;
   }

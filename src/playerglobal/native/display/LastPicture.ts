@@ -10,7 +10,10 @@
 // correct, but slow. Two shortcuts move quads without an update of each child:
 //   `shiftUnchanged`   after the container moved: shifts the quads of adjacent unchanged children at once
 //   `noteMove`         after game code moved bitmaps: `MovedPictures` moves their quads in one loop
-// Both mark the children MOVED, and apply to frames of the stage only, not to drawing into bitmaps or masks.
+// Both mark the children MOVED.
+//
+// All of this applies to children that are drawn directly onto the canvas. Those that get there via the bitmap of a cache
+// or mask have no quads: `plan` only finds out whether they changed.
 //
 // Reused quads look the same as newly drawn ones, with three exceptions that save time: bitmap caches whose object
 // stopped on another fraction of a pixel (`BitmapCache`), rasters that are reused turned or slightly scaled
@@ -25,8 +28,8 @@ import { type DrawnBranch, Where } from '../renderer/DrawnBranches';
 import { MovedPictures } from '../renderer/MovedPictures';
 import type { DisplayObjectContainerInternal } from './DisplayObjectContainerInternal';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
-import { Dirty, Drawable, Pass } from './flags';
-import { predrawMaskOf } from './maskDrawing';
+import { Dirty, Drawable, Via } from './flags';
+import { predrawMask } from './maskDrawing';
 
 /** The state of one child, as bits. Loops over thousands of unchanged children read only these, not the objects. */
 enum Mark {
@@ -57,8 +60,8 @@ export class LastPicture {
   private readonly marks: Mark[] = [];
   /** False if no child is marked UPDATE or DRAW. */
   private isAnyMarked = false;
-  /** What the children were last predrawn for. -1: no predraw yet. */
-  private pass: Pass | -1 = -1;
+  /** The bitmaps via which the children got onto the canvas at the last predraw. -1: they have no quads in any case. */
+  private via: Via | -1 = -1;
   /** True if the children were drawn with smoothing, as they are while the container or an ancestor moves. */
   isSmooth = false;
   /** The highest `__matrixAnim` among the descendants. */
@@ -124,6 +127,12 @@ export class LastPicture {
     if (!container.__dirtyBelow) container.__invalidate();
     return true;
   }
+  /** Called when the container is drawn from a new content cache, so that its descendants lose their quads. */
+  forgetQuads(): void {
+    this.via = -1;
+    this.needsDraw = false;
+    for (const child of this.container._children) child.__lastPicture?.forgetQuads();
+  }
   private mark(index: int, bits: Mark): void {
     this.marks[index] = (this.marks[index] as Mark) | bits;
     if (bits & (Mark.UPDATE | Mark.DRAW)) this.isAnyMarked = true;
@@ -144,20 +153,20 @@ export class LastPicture {
 
   /**
    * Updates the children that are marked UPDATE, beginning with the topmost one. Marks those DRAW that must be drawn
-   * again.
+   * again. `via`: the flags of the container.
    */
-  plan(ctx: Context2D, pass: Pass): void {
+  plan(ctx: Context2D, via: Via): void {
     const { container, hasMoved, moved } = this;
-    const isSmooth = pass ? this.isSmooth : container.__isInMotion();
-    const hasModeChanged = pass !== this.pass || isSmooth !== this.isSmooth;
+    const isSmooth = via ? this.isSmooth : container.__isInMotion();
+    const hasModeChanged = via !== this.via || isSmooth !== this.isSmooth;
     if (hasModeChanged) this.noteAll();
     if (hasMoved) this.shiftUnchanged(ctx);
-    this.pass = pass;
+    this.via = via;
     this.isSmooth = isSmooth;
     this.hasMoved = false;
     this.needsDraw = false;
-    // after a predraw for a bitmap or mask, the next frame of the stage updates all children, so the list isn't needed
-    if (pass) moved?.clear();
+    // once the children are drawn directly again, all of them are updated, so the list isn't needed
+    if (via) moved?.clear();
     else if (moved?.count) {
       const where = moved.apply(container.__getWorldTransform(), ctx.contextScope);
       if (where !== Where.BESIDE) container.__noteChange(Dirty.BELOW);
@@ -171,7 +180,7 @@ export class LastPicture {
     this.isAnyMarked = false; // set again if a child must be drawn now or updated in the next frame
     for (let i = marks.length - 1; i >= 0; i--) {
       const mark = marks[i] as Mark;
-      if (mark & Mark.DRAW) this.needsDraw = true;
+      if (mark & Mark.DRAW && !this.via) this.needsDraw = true;
       if (!(mark & Mark.UPDATE)) continue;
       const child = container._children[i] as Child;
       marks[i] = mark & ~(Mark.UPDATE | Mark.MOVED);
@@ -193,24 +202,22 @@ export class LastPicture {
   /** Updates a child. Returns true if its quads are up to date then, false if it must be drawn. `mark`: its old marks. */
   private update(child: Child, mark: Mark, ctx: Context2D, areQuadsStale: boolean): boolean {
     const { container } = this;
-    const pass = this.pass as Pass;
+    const via = this.via as Via;
     const inside = child.__lastPicture;
     // otherwise, if the child isn't on the canvas now, the draw must replace its quads by empty ones
     const isCleared = !child.__isShown && !(mark & Mark.QUADS);
     if (!container.__shows(child)) {
-      // inside a mask, `__isShown` isn't set, so any child that was just hidden may have been visible
-      const isNewlyHidden = (pass & Pass.MASK) !== 0 && (child._dirty & Dirty.COLOR) !== 0;
-      if (child.__isShown || isNewlyHidden) container.__noteChange(Dirty.CONTENT);
-      if (isNewlyHidden) child.__setDirty0();
-      return isCleared;
+      if (child.__isShown) container.__noteChange(Dirty.CONTENT);
+      if (via) child.__isShown = false;
+      return isCleared || via !== Via.NONE;
     }
-    const hasStopped = !(pass & Pass.CACHE) && this.trackMotion(child);
+    const hasStopped = this.trackMotion(child);
     let hasChanged = child._dirty !== Dirty.NONE;
-    let areQuadsMoved = !pass && child.__visitQuads(ctx);
+    let areQuadsMoved = !via && child.__visitQuads(ctx);
     if (!areQuadsMoved) {
-      predrawMaskOf(child, ctx, pass);
-      hasChanged = child.__visit(ctx, pass);
-      areQuadsMoved = !pass && child.__reuseQuads(ctx);
+      predrawMask(child, ctx, via);
+      hasChanged = child.__visit(ctx, via);
+      areQuadsMoved = !via && child.__reuseQuads(ctx);
     }
     const isOnCanvas = child.__drawable > Drawable.VISITED;
     if (isOnCanvas) container.__noteDrawable(Drawable.CONTENT);
@@ -226,7 +233,14 @@ export class LastPicture {
       return true;
     }
     // when the child stops, an enclosing bitmap cache still shows it with smoothing
-    if (hasChanged || (hasStopped && pass & Pass.CACHED)) container.__noteChange(Dirty.CONTENT);
+    if (hasChanged || (hasStopped && via & Via.CACHE)) container.__noteChange(Dirty.CONTENT);
+    if (via) {
+      // the child is drawn into the bitmap of a cache or mask, so it has no quads
+      child.__drawnBranch = null;
+      child.__isShown = true;
+      child.__setDirty0();
+      return true;
+    }
     if (!isOnCanvas) return isCleared && (mark & Mark.ALONE) !== 0;
     return !(areQuadsStale || hasStopped || inside?.needsDraw || child._dirty || !child.__isShown);
   }
@@ -255,7 +269,7 @@ export class LastPicture {
    */
   private trackMotion(child: Child): boolean {
     const before = child.__matrixAnim;
-    const isInCacheOrMask = this.pass > Pass.BITMAP;
+    const isInCacheOrMask = this.via !== Via.NONE;
     const isMoving = child._dirty & Dirty.MATRIX && (isInCacheOrMask || child.__isSmoothedInMotion());
     const now = isMoving ? Math.min(before + 1, 2) : Math.max(before - 1, 0);
     if (now !== before) child.__matrixAnim = now;

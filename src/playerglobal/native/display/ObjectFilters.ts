@@ -7,26 +7,33 @@ export class ObjectFilters {
   readonly given: readonly BitmapFilter[];
   /** The hashes of `given` when they were set. */
   private readonly hashes: readonly (string | null)[];
-  /** Copies of the filters that have an effect, with radii and distances in pixels of the canvas or bitmap. */
-  drawn: readonly BitmapFilter[] = [];
+  /** Copies of the filters that have an effect, with radii and distances in pixels of the canvas. */
+  private readonly forCanvas: readonly BitmapFilter[];
   constructor(list: readonly BitmapFilter[]) {
     this.given = list.map((filter) => filter.clone() ?? filter);
     this.hashes = list.map((filter) => filter.__getHash());
+    this.forCanvas = this.fit(globalThis.devicePixelRatio || 1);
+  }
+  get hasEffect(): boolean {
+    return this.forCanvas.length > 0;
   }
   equals(list: readonly BitmapFilter[]): boolean {
     const isSame = (held: BitmapFilter, i: number) =>
       held.constructor === list[i]?.constructor && this.hashes[i] === list[i]?.__getHash();
     return this.given.length === list.length && this.given.every(isSame);
   }
-  /**
-   * Prepares the filters for a canvas or bitmap with `pixels` pixels per point. Without this, glows would be smaller on
-   * phones.
-   */
-  fit(pixels: number): void {
-    this.drawn = this.given.filter((filter) => !filter.__isIdentical()).map((filter) => filter.__forDrawing(pixels));
+  private fit(pixels: number): BitmapFilter[] {
+    return this.given.filter((filter) => !filter.__isIdentical()).map((filter) => filter.__forDrawing(pixels));
   }
-  /** Extends `rect`, the bounds of the object, by the space that the filters need around it. */
-  extend(rect: Rectangle): void {
-    for (const filter of this.drawn) filter.__boundsDraw(rect);
+  /**
+   * Returns the filters that have an effect, for a bitmap with `pixels` pixels per point. Null: as many as on the
+   * canvas. Without this, glows would be smaller on phones.
+   */
+  fitted(pixels: number | null): readonly BitmapFilter[] {
+    return pixels === null ? this.forCanvas : this.fit(pixels);
+  }
+  /** Extends `rect`, the bounds of the object, by the space that the filters need around it. `pixels`: see `fitted`. */
+  extend(rect: Rectangle, pixels: number | null): void {
+    for (const filter of this.fitted(pixels)) filter.__boundsDraw(rect);
   }
 }

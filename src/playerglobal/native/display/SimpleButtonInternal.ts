@@ -2,10 +2,12 @@ import { define } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';
 import type { SimpleButton } from '../../display/SimpleButton';
 import type { Stage } from '../../display/Stage';
+import type { Matrix } from '../../geom/Matrix';
 import type { Context2D } from '../renderer/Context2D';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
-import { Dirty, type Pass, Search } from './flags';
+import { Dirty, Search, type Via } from './flags';
 import { isCutOff } from './masks';
+import type { Painting } from './painting';
 import { StateHolderInternal } from './StateHolderInternal';
 import { setStage } from './tree';
 
@@ -53,9 +55,13 @@ export class SimpleButtonInternal extends StateHolderInternal {
     }
     this.__invalidate();
   }
-  override __prepare(ctx: Context2D, pass: Pass): void {
+  protected override prepare(ctx: Context2D, via: Via): void {
     this.updateState();
-    super.__prepare(ctx, pass);
+    super.prepare(ctx, via);
+  }
+  override __paint(ctx: Context2D, world: Matrix, smoothing: boolean, painting: Painting): void {
+    this.updateState();
+    super.__paint(ctx, world, smoothing, painting);
   }
 
   override __isInteractiveStrict(): boolean {

@@ -305,6 +305,7 @@ test('a symbol looks the same when it is drawn from its content cache', () => {
   const direct = draw();
   Object.assign(symbol.__internal, { __swfUID: 1, __swfTagUID: 1, __staticContent: true });
   symbol.x += 1;
+  symbol.__internal.__invalidate(Dirty.CONTENT); // so that its bitmap cache is drawn again
   const still = draw();
   assert.ok(symbol.__internal._contentCache);
   assert.ok(difference(direct, still.subarray(4)) <= 2, 'equal except for rounding');

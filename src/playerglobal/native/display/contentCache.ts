@@ -11,8 +11,8 @@ import { gridOwner, ownMatrix } from '../renderer/raster/SlicedBitmapPart';
 import { addTo, removeFrom } from '../utils/setsByKey';
 import { addDebugMarkers, MARKS_OF_CACHE } from './cacheMarkers';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
-import { Dirty, Pass } from './flags';
 import { addCachedObject } from './idleCaches';
+import { FOR_CONTENT_CACHE } from './painting';
 
 /** Symbols with fewer direct children get no content cache. The symbol's own drawing counts as one more child. */
 const MIN_DRAWN = 10;
@@ -36,8 +36,8 @@ export class ContentCache extends Raster {
   private readonly symbol: int;
   /** The instances that are drawn from this raster. The first one counts as its owner. */
   private readonly users = new Set<DisplayObjectInternal>();
-  constructor(o: DisplayObjectInternal) {
-    super(o.__getWorldTransform(), 1);
+  constructor(o: DisplayObjectInternal, world: Matrix) {
+    super(world, 1);
     this.symbol = symbolOf(o);
   }
   isOwnedBy(o: DisplayObjectInternal): boolean {
@@ -62,35 +62,36 @@ export class ContentCache extends Raster {
     return this.dispose(keep);
   }
 
-  /** Returns a valid cache for the object, if necessary a new one. Null if it should be drawn child by child. */
-  static update(o: DisplayObjectInternal, ctx: Context2D): ContentCache | null {
+  /**
+   * Returns a cache with which the object can be drawn with the matrix `world`, if necessary a new one. Null if it should
+   * be drawn child by child.
+   */
+  static update(o: DisplayObjectInternal, ctx: Context2D, world: Matrix): ContentCache | null {
     if (isNineSliced(o)) return null;
-    const world = o.__getWorldTransform();
     if (o._contentCache?.suits(world, 1)) return o._contentCache.__use();
     for (const cache of caches.get(symbolOf(o)) ?? []) {
       if (!cache.suits(world, 1)) continue;
       o._contentCache?.leave(o);
       return cache.join(o);
     }
-    return o.__countDrawn() >= MIN_DRAWN ? ContentCache.make(o, ctx) : null;
+    return o.__countDrawn() >= MIN_DRAWN ? ContentCache.make(o, ctx, world) : null;
   }
-  private static make(o: DisplayObjectInternal, ctx: Context2D): ContentCache | null {
-    matrix.__copyFrom(o.__getWorldTransform(), false);
+  private static make(o: DisplayObjectInternal, ctx: Context2D, world: Matrix): ContentCache | null {
+    matrix.__copyFrom(world, false);
     o.__getBounds__visible(area.__identity(), matrix);
     const withDraw = isSeen(area);
-    o.__addInnerMargins(margins.__identity());
+    o.__addInnerMargins(margins.__identity(), null);
     if (!margins.__isIdentical()) area.__appendRect(margins).__inflateCeil(1, 1);
     area.__inflateCeil(1, 1);
     if (area.width > ctx.device.maxTextureWidth || area.height > ctx.device.maxTextureHeight) return null;
 
     const old = o._contentCache?.leave(o, true) ?? null;
     const bitmap = reuseBitmap(old, BitmapKind.DISPLAY, area.width, area.height) as BitmapData;
-    const cache = new ContentCache(o);
+    const cache = new ContentCache(o, world);
     const fill = cache.addBitmap(bitmap, matrix.__translate(-area.x, -area.y));
     fill.toRaster.__translate(area.x, area.y);
-    if (withDraw) bitmap.__drawContent(o, matrix, Pass.CACHE | Pass.CONTENT_CACHE);
+    if (withDraw) bitmap.__paintObject(o, matrix, FOR_CONTENT_CACHE);
     if (debugFlags.cacheDebug) addDebugMarkers(MARKS_OF_CACHE, bitmap);
-    o.__noteChange(Dirty.COLOR); // so that the new raster is drawn onto the canvas
     return cache.join(o);
   }
 }

@@ -90,7 +90,6 @@ export function getRaster(g: Graphics, object: DisplayObjectInternal, world: Mat
   if (asMask !== undefined && asMask !== holder.isMask) {
     holder.release();
     holder.isMask = asMask;
-    g._dirty = true;
   }
 
   const held = holder.raster;
@@ -107,7 +106,7 @@ export function getRaster(g: Graphics, object: DisplayObjectInternal, world: Mat
   let raster = isSliced || g._renderingMode === RenderingMode.QUALITY ? null : simplify(source, quality, holder.isMask);
   if (raster) old?.dispose();
   else {
-    const mayClip = !isSliced && !holder.isMask && !holder.needsWhole && canBeClipped(object, world);
+    const mayClip = !isSliced && !holder.isMask && !holder.needsWhole && canBeClipped(object);
     raster = rasterise(source, world, quality, isSliced, holder.isMask, old, mayClip);
     if (!old) addCachedObject(object);
   }
@@ -152,10 +151,9 @@ export function* drawEarly(source: Graphics, world: Matrix): Generator<void> {
 
 /**
  * Returns true if the raster may be clipped to the visible part of the drawing. In a scrolling area, it may not,
- * because other parts soon appear. If `world` isn't the object's matrix on the canvas, the visible part is unknown.
+ * because other parts soon appear.
  */
-const canBeClipped = (object: DisplayObjectInternal, world: Matrix): boolean =>
-  !object.__isScrolled() && object.__getRenderTransform().__equals(world);
+const canBeClipped = (object: DisplayObjectInternal): boolean => !object.__isScrolled();
 
 /**
  * Clips `bounds`, in pixels of the raster, to the visible part if the drawing extends far beyond the canvas. Returns

@@ -34,14 +34,8 @@ export function setBlendShader(o: DisplayObjectInternal, shader: Shader | null):
 export function setFilters(o: DisplayObjectInternal, list: readonly BitmapFilter[]): void {
   if (o.__filters?.equals(list) ?? !list.length) return;
   o.__filters = list.length ? new ObjectFilters(list) : null;
-  fitFilters(o, globalThis.devicePixelRatio || 1);
-  o.__setDirty(Dirty.CONTENT);
-}
-/** Prepares the filters for a canvas or bitmap with `pixels` pixels per point. */
-export function fitFilters(o: DisplayObjectInternal, pixels: number): void {
-  o.__filters?.fit(pixels);
   o.__setNeedCache();
-  o.__invalidate(Dirty.WORLD | Dirty.CONTENT); // WORLD, because a glow may bring an off-screen object into view
+  o.__setDirty(Dirty.WORLD | Dirty.CONTENT); // WORLD, because a glow may bring an off-screen object into view
 }
 export function setCacheAsBitmap(o: DisplayObjectInternal, value: boolean): void {
   if (value === o._cacheAsBitmap) return;

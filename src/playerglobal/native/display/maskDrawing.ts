@@ -4,13 +4,13 @@ import type { BitmapData } from '../../display/BitmapData';
 import { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
 import type { Rectangle } from '../../geom/Rectangle';
+import { BlendMode } from '../renderer/BlendMode';
 import { BitmapKind, bitmaps } from '../renderer/bitmaps';
 import type { Context2D } from '../renderer/Context2D';
-import type { BitmapCache } from './bitmapCache';
+import { drawInto } from './bitmapDrawing';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
-import { Dirty, Pass } from './flags';
-import { getRaster } from './graphicsRaster';
-import { getMaskedObject } from './masks';
+import { Dirty, Via } from './flags';
+import { type Painting, paint } from './painting';
 
 const WHITE_SIZE = 16;
 /** A white bitmap for each context, because a bitmap can only be drawn in its own context. */
@@ -19,55 +19,40 @@ const matrix = new Matrix();
 const alpha = new ColorTransform();
 
 /** Runs the predraw for the mask of an object. If the mask changed, marks all objects that it masks as changed, too. */
-export function predrawMaskOf(o: DisplayObjectInternal, ctx: Context2D, pass: Pass): void {
+export function predrawMask(o: DisplayObjectInternal, ctx: Context2D, via: Via): void {
   const mask = o.__mask;
-  if (!mask?.__dirtyBelow || !predrawMask(mask, ctx, pass)) return;
-  o.__noteChange(Dirty.CONTENT);
-  for (const masked of mask.__masking?.objects ?? []) masked.__noteChange(Dirty.CONTENT);
-}
-/**
- * Runs the predraw for a mask, and for its own mask before. Returns true if the mask changed visibly. `pass`: that of
- * the masked object.
- */
-export function predrawMask(mask: DisplayObjectInternal, ctx: Context2D, pass: Pass): boolean {
-  predrawMaskOf(mask, ctx, pass);
-  const isDrawnByCache = mask._cacheNeed && getMaskedObject(mask);
-  const changed = mask.__visit(ctx, (pass & ~Pass.AS_MASK) | (isDrawnByCache ? Pass.MASK : Pass.MASK | Pass.AS_MASK));
+  if (!mask?.__dirtyBelow) return;
+  predrawMask(mask, ctx, via);
+  const hasChanged = mask.__visit(ctx, via | Via.MASK);
+  mask.__setDirty0();
   // as long as the mask's own mask keeps changing, the next frame must visit both again
   if (mask.__mask?.__dirtyBelow) mask.__invalidate();
-  return changed;
+  if (hasChanged) for (const masked of mask.__masking?.objects ?? []) masked.__noteChange(Dirty.CONTENT);
 }
-/**
- * Draws a mask into `target`. `x`, `y`: the position of the target's top left corner on the canvas. `byAlpha`: half
- * transparent parts of the mask give a half transparent result.
- */
-export function drawMask(
-  mask: DisplayObjectInternal,
-  target: BitmapData,
-  x: number,
-  y: number,
-  byAlpha: boolean,
-): void {
-  if (!mask._cacheNeed && !byAlpha) {
-    mask.__drawAsMask(target, x, y);
-    return;
+
+/** Writes to `out` the matrix of an object on the canvas, without the offset of its own scroll rectangle. */
+function placeOf(o: DisplayObjectInternal, out: Matrix): Matrix {
+  const scroll = o._scrollRect;
+  out.__copyFrom(o.__getRenderTransform());
+  return scroll ? out.__translateTransformed(scroll.x, scroll.y) : out;
+}
+/** Writes to `out` the matrix that a mask has if the masked object `o` is drawn with the matrix `world`. */
+export function placeMask(mask: DisplayObjectInternal, o: DisplayObjectInternal, world: Matrix, out: Matrix): void {
+  const place = placeOf(o, matrix);
+  placeOf(mask, out);
+  if (place.__equals(world, false)) out.__translate(world.tx - place.tx, world.ty - place.ty);
+  else if (!place.__isSingular()) {
+    place.invert();
+    out.__concat(place).__concat(world);
   }
-  const cache = mask.__getCache();
-  if (!cache.bitmap) makeBitmap(cache, target._ctx);
-  const { tx, ty } = cache.layout.toCanvas;
-  const scroll = mask._scrollRect;
-  matrix.__copyFrom(mask.__getRenderTransform());
-  if (scroll) matrix.__translateTransformed(scroll.x, scroll.y); // removes the offset, as the cache includes it
-  matrix.__setTo(1, 0, 0, 1, tx + matrix.tx - x, ty + matrix.ty - y);
-  if (cache.bitmap) target.__drawBitmap(cache.bitmap, matrix, alphaOf(mask));
 }
-/**
- * Draws the bitmap cache of a mask. Usually the predraw does that, but it skips unchanged masks, and their caches may
- * have been disposed as idle.
- */
-function makeBitmap(cache: BitmapCache, ctx: Context2D | null): void {
-  if (!ctx) return;
-  cache.redraw(ctx, Pass.MASK);
+/** Draws a mask into `target`. `world` converts its coordinates to pixels of the target. */
+export function drawMask(mask: DisplayObjectInternal, target: BitmapData, world: Matrix, painting: Painting): void {
+  if (!mask.__needsCache(mask.__mask)) mask.__drawAsMask(target, world, painting);
+  else
+    drawInto(target, alphaOf(mask), BlendMode.NORMAL_1, null, (ctx) =>
+      paint(mask, ctx, world, false, painting, mask.__mask, true),
+    );
 }
 function alphaOf(mask: DisplayObjectInternal): ColorTransform | null {
   const color = mask.__transform?._colorTransform;
@@ -77,26 +62,12 @@ function alphaOf(mask: DisplayObjectInternal): ColorTransform | null {
   return alpha;
 }
 
-export function drawGraphicsAsMask(o: DisplayObjectInternal, target: BitmapData, x: number, y: number): void {
-  const graphics = o._graphics;
-  if (!graphics?._commandsLength) return;
-  const raster = getRaster(graphics, o, o.__getWorldTransform(), true);
-  matrix.__copyFrom(o.__getRenderTransform()).__translate(-x, -y);
-  if (raster) target.__drawRaster(o, raster, matrix);
-}
-
-/** Draws the whole content of the object as a mask. Used for texts. */
-export function drawContentAsMask(o: DisplayObjectInternal, target: BitmapData, x: number, y: number): void {
-  const place = new Matrix().__copyFrom(o.__getRenderTransform()).__translate(-x, -y);
-  target.__drawContent(o, place);
-}
-
-/** Draws a filled rectangle as a mask. `place` converts its coordinates to canvas pixels. */
-export function drawRectangleAsMask(rect: Rectangle, place: Matrix, target: BitmapData, x: number, y: number): void {
+/** Draws a filled rectangle as a mask. `world` converts its coordinates to pixels of the target. */
+export function drawRectangleAsMask({ x, y, width, height }: Rectangle, world: Matrix, target: BitmapData): void {
   if (!target._ctx) return;
   const white = whites.get(target._ctx) ?? makeWhite(target._ctx);
-  matrix.__setTo(rect.width / WHITE_SIZE, 0, 0, rect.height / WHITE_SIZE, rect.x, rect.y);
-  target.__drawBitmap(white, matrix.__concat(place).__translate(-x, -y));
+  matrix.__setTo(width / WHITE_SIZE, 0, 0, height / WHITE_SIZE, x, y);
+  target.__drawBitmap(white, matrix.__concat(world));
 }
 function makeWhite(ctx: Context2D): BitmapData {
   const white = bitmaps.create(BitmapKind.DISPLAY, WHITE_SIZE, WHITE_SIZE);

@@ -113,7 +113,7 @@ test('an object is drawn with smoothing while it moves, and without it once it s
   const moving = group(shape);
   stage.addChild(group(moving));
   const smooth: (boolean | null)[] = [];
-  shape.__internal.__drawGraphics = (_ctx, smoothing) => smooth.push(smoothing);
+  shape.__internal.__draw = (_ctx, smoothing) => smooth.push(smoothing);
   for (const x of [1, 2, 3, 3, 3, 3]) {
     moving.x = x;
     if (!stage.validate()) smooth.push(null);

@@ -1,8 +1,10 @@
 import { define } from '../../../kernel/asc';
+import type { Matrix } from '../../geom/Matrix';
 import type { Rectangle } from '../../geom/Rectangle';
 import type { Video } from '../../media/Video';
 import { BitmapInternal } from '../display/BitmapInternal';
-import { Drawable, type Pass } from '../display/flags';
+import { Drawable, type Via } from '../display/flags';
+import type { Painting } from '../display/painting';
 import type { Context2D } from '../renderer/Context2D';
 
 /**
@@ -15,12 +17,19 @@ export class VideoInternal extends BitmapInternal {
   override __getArea(): Rectangle {
     return super.__getArea().__copyFrom(this.__external._region);
   }
-  override __prepare(ctx: Context2D, pass: Pass): void {
+  private updatePicture(): void {
     const video = this.__external;
     const picture = video.__netStream?.__getPicture() ?? null;
-    if (picture !== video._bitmapData) this.__drawable = Drawable.NONE;
+    if (picture !== video._bitmapData) this.__drawable = Drawable.UNKNOWN;
     video._bitmapData = picture;
-    super.__prepare(ctx, pass);
+  }
+  protected override prepare(ctx: Context2D, via: Via): void {
+    this.updatePicture();
+    super.prepare(ctx, via);
+  }
+  override __paint(ctx: Context2D, world: Matrix, smoothing: boolean, painting: Painting): void {
+    this.updatePicture();
+    super.__paint(ctx, world, smoothing, painting);
   }
   override __hitTestGraphics(x: number, y: number): boolean {
     return this.__external.__netStream !== null && super.__hitTestGraphics(x, y);

@@ -5,7 +5,7 @@ import type { Stage } from '../../display/Stage';
 import { Event } from '../../events/Event';
 import { DisplayObjectContainerInternal } from '../display/DisplayObjectContainerInternal';
 import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
-import { Dirty, Pass } from '../display/flags';
+import { Dirty, Via } from '../display/flags';
 import { clearUnusedCaches, getCachedObjects } from '../display/idleCaches';
 import { SystemBitmapData } from '../display/SystemBitmapData';
 import { markChangedBitmaps } from '../display/shownBitmaps';
@@ -206,7 +206,7 @@ export class StageFrames {
     ctx.reset();
     markChangedBitmaps();
     if (this.marks !== debugFlags.marks) this.redrawWithMarks();
-    const isNeeded = __internal.__predraw(ctx, Pass.FRAME) || ctx.dirty() || debugFlags.renderDebug;
+    const isNeeded = __internal.__predraw(ctx, Via.NONE) || ctx.dirty() || debugFlags.renderDebug;
     const prepared = clock.now();
     if (isNeeded || this.redrawn > 0) {
       this.__draw(ctx);

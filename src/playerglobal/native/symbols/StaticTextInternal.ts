@@ -3,8 +3,8 @@ import type { BitmapData } from '../../display/BitmapData';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
 import { DisplayObjectInternal } from '../display/DisplayObjectInternal';
-import { Drawable, type Pass } from '../display/flags';
-import { drawContentAsMask } from '../display/maskDrawing';
+import { Drawable, type Via } from '../display/flags';
+import type { Painting } from '../display/painting';
 import type { Context2D } from '../renderer/Context2D';
 import { type ElementFormat, FontManager } from '../text/FontManager';
 
@@ -27,27 +27,33 @@ export class StaticTextInternal extends DisplayObjectInternal {
   /** The area that the glyphs may cover, before `__matrix` is applied. */
   __letters = new Rectangle();
 
-  /** Returns the transform from the glyphs to the canvas. The next call overwrites the result. */
-  private getPlace(): Matrix {
-    return place.__copyFrom(this.__matrix).__concat(this.__getWorldTransform());
+  /** Returns the transform from the glyphs to the canvas or bitmap. The next call overwrites the result. */
+  private getPlace(world: Matrix): Matrix {
+    return place.__copyFrom(this.__matrix).__concat(world);
   }
   override __countDrawn(): int {
     return this.__glyphs.length ? 1 : 0;
   }
-  override __prepare(ctx: Context2D, pass: Pass): void {
+  protected override prepare(ctx: Context2D, via: Via): void {
     if (!this.__glyphs.length) return;
-    this.updateDrawable(ctx, pass, Drawable.CONTENT);
-    const matrix = this.getPlace();
-    if (this.__drawable & Drawable.CONTENT)
-      for (const { format, charCode } of this.__glyphs) FontManager.predrawElement(format, charCode, matrix);
+    this.updateDrawable(ctx, via, Drawable.CONTENT);
+    if (this.__drawable & Drawable.CONTENT) this.requestGlyphs(this.__getWorldTransform());
   }
-  override __drawContent(ctx: Context2D): void {
-    const matrix = this.getPlace();
+  private requestGlyphs(world: Matrix): void {
+    const matrix = this.getPlace(world);
+    for (const { format, charCode } of this.__glyphs) FontManager.predrawElement(format, charCode, matrix);
+  }
+  override __paint(ctx: Context2D, world: Matrix, smoothing: boolean, painting: Painting): void {
+    this.requestGlyphs(world);
+    super.__paint(ctx, world, smoothing, painting);
+  }
+  protected override drawContent(ctx: Context2D, world: Matrix): void {
+    const matrix = this.getPlace(world);
     for (const { format, charCode, x, y } of this.__glyphs)
       FontManager.drawElement(ctx, format, charCode, x, y, matrix);
   }
-  override __drawAsMask(target: BitmapData, x: number, y: number): void {
-    drawContentAsMask(this, target, x, y);
+  override __drawAsMask(target: BitmapData, world: Matrix, painting: Painting): void {
+    target.__paintObject(this, world, painting);
   }
 
   /** Returns true anywhere in the bounds of the text, also between its letters. */

@@ -7,9 +7,9 @@ import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
 import type { TextField } from '../../text/TextField';
 import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
-import { Drawable, type Pass, Search } from '../display/flags';
+import { Drawable, Search, type Via } from '../display/flags';
 import { InteractiveObjectInternal } from '../display/InteractiveObjectInternal';
-import { drawContentAsMask } from '../display/maskDrawing';
+import type { Painting } from '../display/painting';
 import type { Context2D } from '../renderer/Context2D';
 import { Where } from '../renderer/DrawnBranches';
 import { renderGlyphs } from './FontAtlas';
@@ -26,6 +26,9 @@ const box = new Rectangle();
 // the left edges and widths of characters, in pixels of a range
 const firstSelected = { x: 0, width: 0 };
 const lastSelected = { x: 0, width: 0 };
+
+/** Returns true if long lines are clipped at the field's edges. This isn't done for rotated or mirrored text. */
+const clipsLines = ({ a, b, c, d }: Matrix): boolean => !b && !c && a > 0 && d > 0;
 
 /** Draws a text field and tests whether a point hits it. */
 export class TextFieldInternal extends InteractiveObjectInternal {
@@ -48,13 +51,13 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     return this.__external._text ? 1 : 0;
   }
 
-  override __prepare(ctx: Context2D, pass: Pass): void {
+  protected override prepare(ctx: Context2D, via: Via): void {
     const field = this.__external;
     field.__format();
     if (field._text || field._background || field._border || field.__input.isActive) {
-      this.updateDrawable(ctx, pass, Drawable.CONTENT);
+      this.updateDrawable(ctx, via, Drawable.CONTENT);
       if (this.__drawable & Drawable.CONTENT)
-        this.requestGlyphs(this.__getWorldTransform(), this.isChanging(this.isAnimated()));
+        this.requestGlyphs(this.__getWorldTransform(), this.isChanging(this.__getWorldTransform(), this.isAnimated()));
     }
   }
   /** Rasterises the glyphs that the field needs under the given matrix, before it is drawn. */
@@ -85,8 +88,8 @@ export class TextFieldInternal extends InteractiveObjectInternal {
    * Returns true while an animation scales or rotates the field. Moving it doesn't count. `isAnimated`: true if the
    * field or one of its ancestors is animated.
    */
-  private isChanging(isAnimated: boolean): boolean {
-    return isAnimated && !this.drawnAt.__equals(this.__getWorldTransform(), false);
+  private isChanging(world: Matrix, isAnimated: boolean): boolean {
+    return isAnimated && !this.drawnAt.__equals(world, false);
   }
   /** The first visible line is always shown, the lines below it only if they fit into the field's height. */
   private showsLine({ _posY, _descent }: TextLine, index: int): boolean {
@@ -94,19 +97,23 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     return index === field._scrollV - 1 || _posY - field.__textFieldY() + _descent <= field._height;
   }
 
-  override __drawContent(ctx: Context2D, isSmooth: boolean): void {
+  override __paint(ctx: Context2D, world: Matrix, smoothing: boolean, painting: Painting): void {
+    this.requestGlyphs(world, this.isChanging(world, smoothing));
+    super.__paint(ctx, world, smoothing, painting);
+  }
+  protected override drawContent(ctx: Context2D, world: Matrix, isSmooth: boolean): void {
     const field = this.__external;
     const { lines } = field.__format();
     const { _width, _height, _scrollV, __input: input } = field;
-    const world = this.__getWorldTransform();
-    const isChanging = this.isChanging(isSmooth);
+    const isChanging = this.isChanging(world, isSmooth);
     this.drawnAt.__copyFrom(world);
     this.anchor(lines[_scrollV - 1] as TextLine, world);
     if (field._background) ctx.shapes.drawRect(0, 0, _width, _height, field._backgroundColor, isSmooth);
-    this.isPixelAligned = !(field._background || field._border || input.isCaretVisible);
+    this.isPixelAligned = ctx.__isFrame() && !(field._background || field._border || input.isCaretVisible);
     for (let i = _scrollV - 1; i < lines.length; i++) {
       const line = lines[i] as TextLine;
-      if (this.showsLine(line, i)) for (const range of line._ranges) this.drawRange(ctx, line, range, isChanging);
+      if (this.showsLine(line, i))
+        for (const range of line._ranges) this.drawRange(ctx, world, line, range, isChanging);
     }
     const pixelX = 1 / world.__getAbsoluteScaleX();
     if (input.isCaretVisible && !field.selectedText && this.__isKeyboardFocused()) {
@@ -135,13 +142,12 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     this.anchorY = b * line._posX + d * line._posY;
     view.setAnchor(this.anchorX + tx, this.anchorY + ty);
   }
-  private drawRange(ctx: Context2D, line: TextLine, range: TextRange, isChanging: boolean): void {
+  private drawRange(ctx: Context2D, world: Matrix, line: TextLine, range: TextRange, isChanging: boolean): void {
     const { _format: format, _start: start, _end: end } = range;
     const field = this.__external;
     const font = FontManager.getFont(format.__fontID());
     if (!font || end <= start) return;
     const { shownText: text } = field.__layout;
-    const world = this.__getWorldTransform();
     const { a, b, c, d, tx, ty } = world;
     const size = Math.trunc(format._size as number);
     const scale = font.getScale(size);
@@ -153,10 +159,10 @@ export class TextFieldInternal extends InteractiveObjectInternal {
       FontManager.charHBoundaries(range, text, selectionStart, firstSelected);
       FontManager.charHBoundaries(range, text, selectionEnd - 1, lastSelected);
       const width = lastSelected.x + lastSelected.width + format.letterSpacing - firstSelected.x;
-      this.drawBar(ctx, left + firstSelected.x, y - line._ascent, width, line._ascent + line._descent, 0, true);
+      this.drawBar(ctx, world, left + firstSelected.x, y - line._ascent, width, line._ascent + line._descent, 0, true);
     }
     view.set(font, size, world, isChanging);
-    this.clipGlyphs(line);
+    this.clipGlyphs(line, world);
     if (!view.isPixelAligned || format._underline || selectionEnd > selectionStart) this.isPixelAligned = false;
     let x = left;
     let previous: FontGlyph | null = null;
@@ -177,12 +183,13 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     ctx.restore();
     if (format._underline) {
       const height = 1 / Math.hypot(c, d);
-      this.drawBar(ctx, left, y + font._underlinePos * scale, x - left, height, format.color, isChanging);
+      this.drawBar(ctx, world, left, y + font._underlinePos * scale, x - left, height, format.color, isChanging);
     }
   }
   /** Draws a selection background or an underline, clipped like the letters. */
   private drawBar(
     ctx: Context2D,
+    world: Matrix,
     x: number,
     y: number,
     width: number,
@@ -190,25 +197,20 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     color: uint,
     smooth: boolean,
   ): void {
-    const isClipped = this.clipsLines();
+    const isClipped = clipsLines(world);
     const left = isClipped ? Math.max(x, 0) : x;
     const right = isClipped ? Math.min(x + width, this.__external._width - GUTTER) : x + width;
     if (right > left) ctx.shapes.drawRect(left, y, right - left, height, color, smooth);
   }
-  /** Returns true if long lines are clipped at the field's edges. This isn't done for rotated or mirrored text. */
-  private clipsLines(): boolean {
-    const { a, b, c, d } = this.__getWorldTransform();
-    return !b && !c && a > 0 && d > 0;
-  }
   /** Sets the x positions on the canvas at which `view` clips the letters of a line. */
-  private clipGlyphs({ _posX, _widthWithoutSpaces }: TextLine): void {
-    const { a, tx } = this.__getWorldTransform();
+  private clipGlyphs({ _posX, _widthWithoutSpaces }: TextLine, world: Matrix): void {
+    const { a, tx } = world;
     const field = this.__external;
     const end = field._width - GUTTER;
     const left = _posX - field._scrollH;
     const isTooLong = left < 0 || left + _widthWithoutSpaces > end + ROUNDING;
     view.isClipped = false;
-    if (isTooLong && this.clipsLines()) view.clipAt(tx, tx + a * end);
+    if (isTooLong && clipsLines(world)) view.clipAt(tx, tx + a * end);
   }
   override __moveQuads(ctx: Context2D, world: Matrix, color: ColorTransform | null): Where {
     const drawn = this.drawnAt;
@@ -221,8 +223,8 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     if (where !== Where.GONE) drawn.__copyFrom(world);
     return where;
   }
-  override __drawAsMask(target: BitmapData, x: number, y: number): void {
-    drawContentAsMask(this, target, x, y);
+  override __drawAsMask(target: BitmapData, world: Matrix, painting: Painting): void {
+    target.__paintObject(this, world, painting);
   }
 
   __moveBy(dx: number, dy: number): void {
@@ -286,7 +288,7 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     const field = this.__external;
     const { lines } = field.__format();
     const { _width, _height, _scrollV } = field;
-    const isClipped = this.clipsLines();
+    const isClipped = clipsLines(this.__getWorldTransform());
     box.__setTo(0, 0, _width, _height);
     for (let i = _scrollV - 1; i < (isClipped ? _scrollV : lines.length); i++) {
       const line = lines[i] as TextLine;

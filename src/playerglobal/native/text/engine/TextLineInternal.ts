@@ -8,9 +8,9 @@ import { Rectangle } from '../../../geom/Rectangle';
 import type { TextLine } from '../../../text/engine/TextLine';
 import { DisplayObjectContainerInternal } from '../../display/DisplayObjectContainerInternal';
 import type { DisplayObjectInternal } from '../../display/DisplayObjectInternal';
-import { Drawable, type Pass, Search } from '../../display/flags';
-import { drawContentAsMask } from '../../display/maskDrawing';
+import { Drawable, Search, type Via } from '../../display/flags';
 import { isCutOff } from '../../display/masks';
+import type { Painting } from '../../display/painting';
 import type { Context2D } from '../../renderer/Context2D';
 
 const sMatrix = new Matrix();
@@ -21,19 +21,31 @@ const sBox = new Rectangle();
 export class TextLineInternal extends DisplayObjectContainerInternal {
   declare readonly __external: TextLine;
 
-  /** Returns the line's transform to the canvas, including `lineRotation`. The next call overwrites the result. */
-  private lineWorldTransform(): Matrix {
-    return sMatrix.__copyFrom(this.__external._lineRotationTransform).__concat(this.__getWorldTransform());
+  /**
+   * Returns the line's transform to the canvas or bitmap, including `lineRotation`. The next call overwrites the result.
+   */
+  private lineWorldTransform(world: Matrix): Matrix {
+    return sMatrix.__copyFrom(this.__external._lineRotationTransform).__concat(world);
   }
-  override __prepare(ctx: Context2D, pass: Pass): void {
-    const atoms = this.__external._clusters;
-    const matrix = this.lineWorldTransform();
-    for (const atom of atoms) atom.__predraw(matrix);
-    if (atoms.length) this.updateDrawable(ctx, pass, Drawable.CONTENT);
-    super.__prepare(ctx, pass);
+  private requestGlyphs(world: Matrix): void {
+    const matrix = this.lineWorldTransform(world);
+    for (const atom of this.__external._clusters) atom.__predraw(matrix);
   }
-  override __drawGraphics(ctx: Context2D): void {
-    const matrix = this.lineWorldTransform();
+  protected override prepare(ctx: Context2D, via: Via): void {
+    this.requestGlyphs(this.__getWorldTransform());
+    if (this.__external._clusters.length) this.updateDrawable(ctx, via, Drawable.CONTENT);
+    super.prepare(ctx, via);
+  }
+  override __paint(ctx: Context2D, world: Matrix, smoothing: boolean, painting: Painting): void {
+    this.requestGlyphs(world);
+    super.__paint(ctx, world, smoothing, painting);
+  }
+  protected override drawContent(ctx: Context2D, world: Matrix, smoothing: boolean): void {
+    this.drawOwn(ctx, world);
+    this.__lastPicture.draw(ctx, smoothing);
+  }
+  protected override drawOwn(ctx: Context2D, world: Matrix): void {
+    const matrix = this.lineWorldTransform(world);
     for (const atom of this.__external._clusters) atom.__draw(ctx, matrix);
   }
   // The base class computes the results of the next two methods from the children, but letters aren't children.
@@ -43,8 +55,8 @@ export class TextLineInternal extends DisplayObjectContainerInternal {
   override __findSingleBitmap(): null {
     return null;
   }
-  override __drawAsMask(target: BitmapData, x: number, y: number): void {
-    drawContentAsMask(this, target, x, y);
+  override __drawAsMask(target: BitmapData, world: Matrix, painting: Painting): void {
+    target.__paintObject(this, world, painting);
   }
 
   override __hitTest(

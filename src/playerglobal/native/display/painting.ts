@@ -1,0 +1,66 @@
+// Draws objects into bitmaps. Frames of the stage are drawn by a predraw and a draw instead, which reuse what the last
+// frame has drawn. Here, each object is drawn anew, with the matrix that its caller passes. That changes nothing in the
+// display tree, except for caches.
+
+import type { DisplayObject } from '../../display/DisplayObject';
+import { Matrix } from '../../geom/Matrix';
+import type { Context2D } from '../renderer/Context2D';
+import type { DisplayObjectInternal } from './DisplayObjectInternal';
+import { Dirty } from './flags';
+
+/** What objects are drawn into a bitmap for. */
+export interface Painting {
+  /** How many pixels of the bitmap a blur radius of 1 covers. Null: as many as on the canvas. */
+  readonly filterPixels: number | null;
+  /** False if the objects may have changed since the last frame, so that their bitmap caches can't be used or kept. */
+  readonly keepsCaches: boolean;
+  /** False inside the content cache of a film symbol. */
+  readonly usesContentCaches: boolean;
+}
+/** For bitmap caches and masks of the stage. */
+export const FOR_CACHE: Painting = { filterPixels: null, keepsCaches: true, usesContentCaches: true };
+export const FOR_CONTENT_CACHE: Painting = { ...FOR_CACHE, usesContentCaches: false };
+
+/**
+ * Draws an object, through a bitmap cache if it needs one. `mask`: the mask to apply, or null for none. `isWhole`: the
+ * cache must also hold what isn't visible here.
+ */
+export function paint(
+  o: DisplayObjectInternal,
+  ctx: Context2D,
+  world: Matrix,
+  smoothing: boolean,
+  painting: Painting,
+  mask = o.__mask,
+  isWhole = false,
+): void {
+  if (o.__disposed) return;
+  const isSmooth = smoothing || o.__matrixAnim > 1;
+  if (!o.__needsCache(mask)) {
+    const raster = o._graphics?.__holder.raster;
+    const content = o._contentCache;
+    o.__paint(ctx, world, isSmooth, painting);
+    // the rasters that the canvas shows were replaced by others, for example of another scale
+    const isReplaced = raster !== o._graphics?.__holder.raster || content !== o._contentCache;
+    if (isReplaced && !painting.keepsCaches) o.__invalidate(Dirty.CONTENT);
+    return;
+  }
+  const cache = o.__getCache(painting);
+  cache.update(ctx, world, painting, mask, isWhole);
+  cache.draw(ctx, world, isSmooth);
+  if (!painting.keepsCaches) cache.bitmap?.dispose();
+}
+
+/**
+ * Draws an object for game code: with the given matrix instead of its own, and as if it had no parent. Ignores whether
+ * a timeline masks the object. A masking layer draws nothing, unless it is a container.
+ */
+export function drawObject(ctx: Context2D, { __internal: o }: DisplayObject, matrix: Matrix | null): void {
+  if (o.__masking?.isLayer && !o.__lastPicture) return;
+  const world = new Matrix();
+  if (matrix) world.__copyFrom(matrix).__validate();
+  const pixels = Math.max(1, world.__getAbsoluteScaleX());
+  const filterPixels = pixels < globalThis.devicePixelRatio ? pixels : null;
+  const mask = o.__mask?.__masking?.isLayer ? null : o.__mask;
+  paint(o, ctx, world, false, { filterPixels, keepsCaches: false, usesContentCaches: true }, mask);
+}
