@@ -273,6 +273,7 @@ export class LastPicture {
     const isMoving = child._dirty & Dirty.MATRIX && (isInCacheOrMask || child.__isSmoothedInMotion());
     const now = isMoving ? Math.min(before + 1, 2) : Math.max(before - 1, 0);
     if (now !== before) child.__matrixAnim = now;
+    child._dirty &= ~Dirty.MATRIX; // counted once: an object off the canvas keeps its other flags until it shows again
     const inside = child.__lastPicture;
     if (inside?.motion) inside.motion--;
     this.motion = Math.max(this.motion, now, inside?.motion ?? 0);
