@@ -47,7 +47,6 @@ export const SOLID: Readonly<Record<string, Solid>> = {
 };
 
 export interface Thing {
-  name: string;
   /** Object ids. Enemies have one for looking left and one for looking right. */
   ids: number[];
   /** The name under which `Figures` counts the object. */
@@ -80,9 +79,8 @@ const idsOf = (type: ObjectType): number[] =>
  * Describes an enemy by its type in the battle's table (`FragileBlockConfig`) when it looks left. `right` is the type
  * when it looks right; null: it never does.
  */
-function foe(name: string, type: ObjectType, right: ObjectType | null, group: string, room?: Thing['room']): Thing {
+function foe(type: ObjectType, right: ObjectType | null, group: string, room?: Thing['room']): Thing {
   return {
-    name,
     ids: [...idsOf(type), ...(right ? idsOf(right) : [0])],
     group,
     foe: true,
@@ -98,34 +96,34 @@ function foe(name: string, type: ObjectType, right: ObjectType | null, group: st
     room,
   };
 }
-function captives(name: string, group: 'CIVILIANS' | 'BIGCIVILIANS', room?: Thing['room']): Thing {
+function captives(group: 'CIVILIANS' | 'BIGCIVILIANS', room?: Thing['room']): Thing {
   const { people, isStatic: still } = Kind[group];
-  return { name, ids: idsOf(Kind[group]), group, people, still, room };
+  return { ids: idsOf(Kind[group]), group, people, still, room };
 }
 
 // the free cells that tall and large objects need: left, right, above
 const TALL = [0, 0, 1] as const;
 const LARGE = [1, 2, 3] as const;
 const looksLeft: Record<string, Thing> = {
-  a: foe('alien, bullets', Kind.STANDARDALIENL, Kind.STANDARDALIENR, 'STANDARDALIEN', TALL),
-  g: foe('alien, fire bombs', Kind.STANDARDALIEN2L, Kind.STANDARDALIEN2R, 'STANDARDALIEN2', TALL),
-  z: foe('alien, tesla', Kind.STANDARDALIEN3L, Kind.STANDARDALIEN3R, 'STANDARDALIEN3', TALL),
-  p: foe('plant', Kind.PLANTALIEN1L, Kind.PLANTALIEN1R, 'PLANTALIEN1', TALL),
-  u: foe('pop-up, bullets', Kind.POPUPBADDIEL, Kind.POPUPBADDIER, 'POPUPBADDIE'),
-  o: foe('pop-up, fire bombs', Kind.POPUPBADDIE2L, Kind.POPUPBADDIE2R, 'POPUPBADDIE2'),
-  j: foe('jumping crawler', Kind.SCUTTLEBADDIE1L, Kind.SCUTTLEBADDIE1R, 'SCUTTLEBADDIE1'),
-  x: foe('exploding crawler', Kind.SCUTTLEBADDIE2L, Kind.SCUTTLEBADDIE2R, 'SCUTTLEBADDIE2'),
-  f: foe('flyer, bullets', Kind.FLYINGBUG1L, Kind.FLYINGBUG1R, 'FLYINGBUG'),
-  v: foe('flyer, fire bombs', Kind.FLYINGBUG2L, Kind.FLYINGBUG2R, 'FLYINGBUG'),
-  y: foe('flyer, tesla', Kind.FLYINGBUG3L, Kind.FLYINGBUG3R, 'FLYINGBUG'),
-  n: foe('nest of jumpers', Kind.BUGNEST1, Kind.BUGNEST1R, 'BUGNEST'),
-  m: foe('nest of exploders', Kind.BUGNEST2, Kind.BUGNEST2R, 'BUGNEST'),
-  e: foe('egg, hatches flyers', Kind.EGGNEST1, null, 'EGGNEST', LARGE),
-  i: foe('egg, hatches bomb flyers', Kind.EGGNEST2, null, 'EGGNEST', LARGE),
-  k: foe('egg, hatches tesla flyers', Kind.EGGNEST3, null, 'EGGNEST', LARGE),
-  q: foe('BOSS giant plant', Kind.BIGPLANT, null, 'BIGPLANT', LARGE),
-  w: foe('BOSS worm (hit it from the left)', Kind.BOSSWORM, null, 'BOSSWORM', [4, 0, 4]),
-  t: foe('BOSS tesla coil (hit it from the left)', Kind.BOSSTESLA, null, 'BOSSTESLA', [0, 0, 4]),
+  a: foe(Kind.STANDARDALIENL, Kind.STANDARDALIENR, 'STANDARDALIEN', TALL), // alien, bullets
+  g: foe(Kind.STANDARDALIEN2L, Kind.STANDARDALIEN2R, 'STANDARDALIEN2', TALL), // alien, fire bombs
+  z: foe(Kind.STANDARDALIEN3L, Kind.STANDARDALIEN3R, 'STANDARDALIEN3', TALL), // alien, tesla
+  p: foe(Kind.PLANTALIEN1L, Kind.PLANTALIEN1R, 'PLANTALIEN1', TALL), // plant
+  u: foe(Kind.POPUPBADDIEL, Kind.POPUPBADDIER, 'POPUPBADDIE'), // pop-up, bullets
+  o: foe(Kind.POPUPBADDIE2L, Kind.POPUPBADDIE2R, 'POPUPBADDIE2'), // pop-up, fire bombs
+  j: foe(Kind.SCUTTLEBADDIE1L, Kind.SCUTTLEBADDIE1R, 'SCUTTLEBADDIE1'), // jumping crawler
+  x: foe(Kind.SCUTTLEBADDIE2L, Kind.SCUTTLEBADDIE2R, 'SCUTTLEBADDIE2'), // exploding crawler
+  f: foe(Kind.FLYINGBUG1L, Kind.FLYINGBUG1R, 'FLYINGBUG'), // flyer, bullets
+  v: foe(Kind.FLYINGBUG2L, Kind.FLYINGBUG2R, 'FLYINGBUG'), // flyer, fire bombs
+  y: foe(Kind.FLYINGBUG3L, Kind.FLYINGBUG3R, 'FLYINGBUG'), // flyer, tesla
+  n: foe(Kind.BUGNEST1, Kind.BUGNEST1R, 'BUGNEST'), // nest of jumpers
+  m: foe(Kind.BUGNEST2, Kind.BUGNEST2R, 'BUGNEST'), // nest of exploders
+  e: foe(Kind.EGGNEST1, null, 'EGGNEST', LARGE), // egg, hatches flyers
+  i: foe(Kind.EGGNEST2, null, 'EGGNEST', LARGE), // egg, hatches bomb flyers
+  k: foe(Kind.EGGNEST3, null, 'EGGNEST', LARGE), // egg, hatches tesla flyers
+  q: foe(Kind.BIGPLANT, null, 'BIGPLANT', LARGE), // BOSS giant plant
+  w: foe(Kind.BOSSWORM, null, 'BOSSWORM', [4, 0, 4]), // BOSS worm (hit it from the left)
+  t: foe(Kind.BOSSTESLA, null, 'BOSSTESLA', [0, 0, 4]), // BOSS tesla coil (hit it from the left)
 };
 /** Objects by character. Each stands on the block below it. Enemies look left as a small letter, right as a capital. */
 export const OBJECT: Readonly<Record<string, Thing>> = {
@@ -135,10 +133,10 @@ export const OBJECT: Readonly<Record<string, Thing>> = {
       .filter(([, { ids }]) => ids[1])
       .map(([c, thing]) => [c.toUpperCase(), { ...thing, right: true }]),
   ),
-  b: { name: 'barrel', ids: idsOf(Kind.OILBARREL), group: 'OILBARREL' },
-  c: captives('captive', 'CIVILIANS'),
-  C: captives('two captives', 'BIGCIVILIANS', TALL),
-  D: { name: 'prop', ids: idsOf(Kind.DUMMYBADDIE), group: 'DUMMYBADDIE', still: Kind.DUMMYBADDIE.isStatic },
+  b: { ids: idsOf(Kind.OILBARREL), group: 'OILBARREL' },
+  c: captives('CIVILIANS'), // captive
+  C: captives('BIGCIVILIANS', TALL), // two captives
+  D: { ids: idsOf(Kind.DUMMYBADDIE), group: 'DUMMYBADDIE', still: Kind.DUMMYBADDIE.isStatic }, // prop
 };
 
 /** The characters in a map's back grid, which has the walls behind the units. */
