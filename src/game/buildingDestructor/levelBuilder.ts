@@ -38,23 +38,24 @@ const AROUND = [
 /** The construction of the current level. Each step builds a block or joins it to its neighbours. */
 let steps: Generator<void> | null = null;
 
-/** Reads the document of a level, and prepares to build it. */
+const numbersOf = (element: XML): number[] => String(element['@data']).split(',').map(Number);
+
+/** Opens the document of a level, and prepares to build it. */
 export function loadLevel(number: int): void {
   const document = new XML(LevelData.getLevelData(number) ?? '<level_data/>');
   const info = (name: string): number => Number(document.ground_info[`@${name}`]);
   setLandscape(Math.trunc(info('groundtype')), info('ground1y'), info('ground2y'));
-  const map = readMap(document);
-  Battle.MAPPIXELWIDTH = map.columns * CELL;
-  Battle.MAPPIXELHEIGHT = map.rows * CELL;
+  const [columns = 0, rows = 0] = numbersOf(document.level_size);
+  Battle.MAPPIXELWIDTH = columns * CELL;
+  Battle.MAPPIXELHEIGHT = rows * CELL;
   openLoadingMap();
-  steps = build(number, map);
+  steps = build(number, document, columns, rows);
 }
 /** Reads the ids of all cells. In the document, the element `layer_6_0` has those of column 0 of layer 6. */
-function readMap(document: XML): LevelMap {
-  const numbersOf = (element: XML): number[] => String(element['@data']).split(',').map(Number);
-  const [columns = 0, rows = 0] = numbersOf(document.level_size);
+function readMap(document: XML, columns: int, rows: int): LevelMap {
   /** The ids by layer, column and row. */
-  const ids = Array.from({ length: FRONT + 1 }, (): int[][] => []);
+  const ids: int[][][] = [];
+  for (const layer of LAYERS) ids[layer] = [];
   const elements = document.children();
   for (let i = 0; i < elements.length(); i++) {
     const [, layer, column] = /^layer_(\d)_(\d+)$/.exec(String(elements[i].localName())) ?? [];
@@ -70,13 +71,15 @@ export function generateLevel(): void {
 /** Runs the next step of the construction. Returns true once the level is complete. */
 export const buildNext = (): boolean => steps?.next().done ?? true;
 
-function* build(number: int, map: LevelMap): Generator<void> {
+function* build(number: int, document: XML, columns: int, rows: int): Generator<void> {
+  const map = readMap(document, columns, rows);
+  yield;
   const labels = ClipPreRenderer.originalClipsArray[BACK]?.currentLabels ?? [];
   const largePictures = new Map<int, int>();
   yield* placeLargePictures(largePictures, labels, number, map);
   for (const layer of LAYERS)
-    for (let column = 0; column < map.columns; column++)
-      for (let row = 0; row < map.rows; row++) {
+    for (let column = 0; column < columns; column++)
+      for (let row = 0; row < rows; row++) {
         const id = map.idAt(layer, column, row);
         if (id <= 0) continue;
         if (layer === OBJECTS) makeObject(id, column, row);
