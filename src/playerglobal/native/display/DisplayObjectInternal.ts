@@ -110,7 +110,7 @@ export class DisplayObjectInternal {
   readonly __drawnBranch: DrawnBranch | null = null;
   /** True if some of the object's quads are on the canvas, or may be. Inside a cache or mask: true unless it is hidden. */
   readonly __isShown: boolean = false;
-  /** The `id` of the `MovedPictures` list that contains the object. The list has another `id` once it was emptied. */
+  /** The `id` of the `MovedPictures` list that the object was last added to. 0: none since the object was last updated. */
   readonly __moveListId: int = 0;
   /** Counts frames in a row in which the matrix changed, up to 2. At 2 the object is drawn with smoothing. */
   readonly __matrixAnim: int = 0;

@@ -6,14 +6,12 @@
 //      enough. Otherwise the child is marked DRAW.
 //   3. The draw calls `draw`, which draws the children marked DRAW and reuses the quads of all others.
 //
-// So after `plan`, the quads of each child are up to date, unless it is marked DRAW. To mark too many children is always
-// correct, but slow. Two shortcuts move quads without an update of each child:
-//   `shiftUnchanged`   after the container moved: shifts the quads of adjacent unchanged children at once
-//   `noteMove`         after game code moved bitmaps: `MovedPictures` moves their quads in one loop
-// Both mark the children MOVED.
-//
-// All of this applies to children that are drawn directly onto the canvas. Those that get there via the bitmap of a cache
-// or mask have no quads: `plan` only finds out whether they changed.
+// So after `plan`, the quads of all children are up to date, except those of children marked DRAW. It is always correct
+// to mark too many children, but slower. Two shortcuts move the quads of children that aren't marked:
+//   `shiftUnchanged`   after the container moved: shifts the quads of all unchanged children at once
+//   `noteMove`         after game code moved a bitmap: `MovedPictures` moves the quads of all such bitmaps in one loop
+// Children that get onto the canvas via the bitmap of a cache or mask have no quads. For them, `plan` only finds out
+// whether they changed.
 //
 // Reused quads look the same as newly drawn ones, with three exceptions that save time: bitmap caches whose object
 // stopped on another fraction of a pixel (`BitmapCache`), rasters that are reused turned or slightly scaled
@@ -38,7 +36,7 @@ enum Mark {
   DRAW = 2, // its quads are out of date: the next draw must draw the child again
   QUADS = 4, // it has visible quads in the vertex store, on or outside the canvas
   ALONE = 8, // it needs an update when the container moves: its quads can't be shifted, or it may come into view
-  MOVED = 16, // its quads were moved since its last update, so the child and its descendants don't know where they are
+  SHIFTED = 16, // its quads were moved with those of an ancestor, which the child and its descendants don't know yet
 }
 
 /** A child of the container. Only `LastPicture` writes these fields of it. */
@@ -58,15 +56,15 @@ const roundToStep = (v: number): number => Math.round(v / SHIFT_STEP) * SHIFT_ST
 export class LastPicture {
   /** The `Mark` bits of each child, by its index. */
   private readonly marks: Mark[] = [];
-  /** False if no child is marked UPDATE or DRAW. */
-  private isAnyMarked = false;
   /** The bitmaps via which the children got onto the canvas at the last predraw. -1: they have no quads in any case. */
   private via: Via | -1 = -1;
   /** True if the children were drawn with smoothing, as they are while the container or an ancestor moves. */
   isSmooth = false;
   /** The highest `__matrixAnim` among the descendants. */
   motion: int = 0;
-  /** True if the last predraw found a child that must be drawn again. Otherwise all quads can be reused. */
+  /** True if a child is marked UPDATE. */
+  private needsUpdate = false;
+  /** True if a child is marked DRAW. Otherwise all quads can be reused. */
   needsDraw = false;
   /** True if the container moved since the last predraw. */
   hasMoved = false;
@@ -83,7 +81,7 @@ export class LastPicture {
 
   insert(child: Child, index: int): void {
     this.marks.splice(index, 0, Mark.NONE);
-    this.mark(index, Mark.UPDATE | Mark.DRAW | Mark.MOVED);
+    this.mark(index, Mark.UPDATE | Mark.DRAW | Mark.SHIFTED);
     child.__index = index;
     child.__isShown = false; // the quads that it had in another container may have other colours
   }
@@ -123,7 +121,6 @@ export class LastPicture {
     if (!this.moved.add(quads, child.transform._matrix, innerMatrix)) return false;
     child.__moveListId = this.moved.id;
     child.__isShown = true; // the move may bring it onto the canvas
-    child.__lastPicture?.noteAll(Mark.UPDATE | Mark.MOVED);
     if (!container.__dirtyBelow) container.__invalidate();
     return true;
   }
@@ -135,7 +132,8 @@ export class LastPicture {
   }
   private mark(index: int, bits: Mark): void {
     this.marks[index] = (this.marks[index] as Mark) | bits;
-    if (bits & (Mark.UPDATE | Mark.DRAW)) this.isAnyMarked = true;
+    if (bits & Mark.UPDATE) this.needsUpdate = true;
+    if (bits & Mark.DRAW) this.needsDraw = true;
   }
   /**
    * Returns the index of a child, or -1. Searches downwards from its last known index first, because removed siblings
@@ -164,7 +162,6 @@ export class LastPicture {
     this.via = via;
     this.isSmooth = isSmooth;
     this.hasMoved = false;
-    this.needsDraw = false;
     // once the children are drawn directly again, all of them are updated, so the list isn't needed
     if (via) moved?.clear();
     else if (moved?.count) {
@@ -172,35 +169,32 @@ export class LastPicture {
       if (where !== Where.BESIDE) container.__noteChange(Dirty.BELOW);
       if (where === Where.SEEN) container.__noteDrawable(Drawable.CONTENT);
     }
-    if (this.isAnyMarked) this.updateMarked(ctx, hasModeChanged || hasMoved);
+    if (!this.needsUpdate) return;
+    this.needsUpdate = false; // set again for children that move, because the next predraw must update them, too
+    for (let i = this.marks.length - 1; i >= 0; i--)
+      if ((this.marks[i] as Mark) & Mark.UPDATE) this.update(i, ctx, hasModeChanged || hasMoved);
   }
-  /** `areQuadsStale`: the quads of the marked children are wrong, even if the child itself hasn't changed. */
-  private updateMarked(ctx: Context2D, areQuadsStale: boolean): void {
+  /**
+   * Updates a child, and marks it DRAW if it must be drawn. `areQuadsStale`: its quads are wrong, even if the child itself
+   * hasn't changed.
+   */
+  private update(index: int, ctx: Context2D, areQuadsStale: boolean): void {
     const { container, marks } = this;
-    this.isAnyMarked = false; // set again if a child must be drawn now or updated in the next frame
-    for (let i = marks.length - 1; i >= 0; i--) {
-      const mark = marks[i] as Mark;
-      if (mark & Mark.DRAW && !this.via) this.needsDraw = true;
-      if (!(mark & Mark.UPDATE)) continue;
-      const child = container._children[i] as Child;
-      marks[i] = mark & ~(Mark.UPDATE | Mark.MOVED);
-      if (mark & Mark.MOVED) {
-        if (mark & Mark.QUADS) child.__isShown = true; // the move may have brought it onto the canvas
-        child.__lastPicture?.noteAll(Mark.UPDATE | Mark.MOVED);
-      }
-      const isUpToDate = this.update(child, mark, ctx, areQuadsStale);
-      if (container._children[i] !== child) {
-        i = Math.min(i, marks.length); // a script that ran during the update has changed the list of children
-        this.needsDraw = true;
-      } else if (!isUpToDate) {
-        this.mark(i, Mark.DRAW);
-        this.needsDraw = true;
-      }
+    const child = container._children[index] as Child;
+    const mark = marks[index] as Mark;
+    marks[index] = mark & ~(Mark.UPDATE | Mark.SHIFTED);
+    if (mark & Mark.SHIFTED || child.__moveListId) {
+      // its quads were moved without an update, maybe onto the canvas
+      if (mark & Mark.QUADS) child.__isShown = true;
+      child.__lastPicture?.noteAll(Mark.UPDATE | Mark.SHIFTED);
+      child.__moveListId = 0;
     }
-    if (this.needsDraw) this.isAnyMarked = true;
+    const isUpToDate = this.updateQuads(child, mark, ctx, areQuadsStale);
+    // a script that ran during the update may have changed the list of children
+    if (!isUpToDate && container._children[index] === child) this.mark(index, Mark.DRAW);
   }
-  /** Updates a child. Returns true if its quads are up to date then, false if it must be drawn. `mark`: its old marks. */
-  private update(child: Child, mark: Mark, ctx: Context2D, areQuadsStale: boolean): boolean {
+  /** Returns true if the quads of the child are up to date then, false if it must be drawn. `mark`: its old marks. */
+  private updateQuads(child: Child, mark: Mark, ctx: Context2D, areQuadsStale: boolean): boolean {
     const { container } = this;
     const via = this.via as Via;
     const inside = child.__lastPicture;
@@ -313,7 +307,7 @@ export class LastPicture {
     if (first > last) return;
     const where = ctx.branches.shift(this.quadsOf(first), this.quadsOf(last), dx, dy);
     if (where === Where.SEEN) container.__noteDrawable(Drawable.CONTENT);
-    const bits = where === Where.GONE ? Mark.UPDATE : Mark.MOVED;
+    const bits = where === Where.GONE ? Mark.UPDATE : Mark.SHIFTED;
     for (let i = first; i <= last; i++) if ((marks[i] as Mark) & Mark.QUADS) this.mark(i, bits);
   }
   private quadsOf(index: int): DrawnBranch | null {
@@ -325,8 +319,7 @@ export class LastPicture {
   /** Draws all children, from the bottom up: those marked DRAW anew, the others by reusing their quads. */
   draw(ctx: Context2D, smoothing: boolean): void {
     const { marks } = this;
-    if (smoothing !== this.isSmooth) for (let i = 0; i < marks.length; i++) this.mark(i, Mark.DRAW);
-    this.isSmooth = smoothing;
+    this.needsDraw = false; // set again for children whose quads can't be reused
     let runStart = 0; // index of the first child for the next call of `reuseQuads`
     for (let i = 0; i < marks.length; i++) {
       const mark = marks[i] as Mark;
@@ -362,14 +355,9 @@ export class LastPicture {
     } else if (this.container.__shows(child)) branches.standAlone(); // a move of the container may bring it into view
     const quads = branches.end(child.__drawnBranch);
     child.__drawnBranch = quads;
-    let mark = (this.marks[index] as Mark) & (Mark.UPDATE | Mark.MOVED);
+    this.marks[index] = (this.marks[index] as Mark) & (Mark.UPDATE | Mark.SHIFTED);
     if (!quads)
-      mark |= Mark.DRAW | Mark.ALONE; // its quads can't be reused, so it is drawn in each frame
-    else {
-      if (!quads.isEmpty) mark |= Mark.QUADS;
-      if (quads.standsAlone) mark |= Mark.ALONE;
-    }
-    this.marks[index] = mark;
-    if (!quads) this.isAnyMarked = true;
+      this.mark(index, Mark.DRAW | Mark.ALONE); // it has no quads that can be reused
+    else this.mark(index, (quads.isEmpty ? 0 : Mark.QUADS) | (quads.standsAlone ? Mark.ALONE : 0));
   }
 }
