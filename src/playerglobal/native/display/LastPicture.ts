@@ -157,7 +157,7 @@ export class LastPicture {
     const { container, hasMoved, moved } = this;
     const isSmooth = via ? this.isSmooth : container.__isInMotion();
     const hasModeChanged = via !== this.via || isSmooth !== this.isSmooth;
-    if (hasModeChanged) this.noteAll();
+    if (hasModeChanged || (hasMoved && via)) this.noteAll(); // without quads, there is nothing to shift
     if (hasMoved) this.shiftUnchanged(ctx);
     this.via = via;
     this.isSmooth = isSmooth;

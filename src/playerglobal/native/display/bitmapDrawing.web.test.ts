@@ -123,6 +123,16 @@ testOnBothVersions('the mask of an object that is drawn into a bitmap shows the 
   );
 });
 
+testOnBothVersions('a container that masks its own child is drawn in its colours', () => {
+  startContext();
+  const [masked, other] = [box(new Shape(), 0xff, 0, 0, 2, 2), box(new Shape(), 0xff0000, 1, 1, 3, 3)];
+  const container = new Sprite();
+  container.addChild(masked);
+  container.addChild(other);
+  masked.mask = container;
+  assert.equal(drawn(container)[3], '.rrr....');
+});
+
 testOnBothVersions('a rectangle half a pixel high has the same total alpha at any position', () => {
   startContext();
   const rule = box(new Shape(), 0xff0000, 0, 0, 8, 1);

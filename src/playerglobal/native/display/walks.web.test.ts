@@ -186,7 +186,10 @@ const playScene = (seed: number, steps: number, play: Play = {}) => {
     (o) => (o.mask = below(2) ? other() : null),
     (o) => (o.scrollRect = below(2) ? new Rectangle(below(9), below(9), 20, 20) : null),
     (o) => (o.blendMode = ['normal', 'layer', 'erase'][below(3)] as string),
-    () => new BitmapData(SIZE, SIZE, true, 0).draw(groups[below(groups.length)] as Sprite),
+    () => {
+      const scale = [0.5, 1, 2][below(3)];
+      new BitmapData(SIZE, SIZE, true, 0).draw(groups[below(groups.length)] as Sprite, new Matrix(scale, 0, 0, scale));
+    },
   ];
   const group = () => groups[1 + below(groups.length - 1)] as Sprite;
   const changeLook: ((o: DisplayObject) => void)[] = [
