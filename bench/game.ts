@@ -1,6 +1,6 @@
 // The app with those parts of the game in the page's global scope that the benchmarks use.
 import '../src/main';
-import { Battle } from '../src/game/buildingDestructor/battleState';
+import { Battle } from '../src/game/battlefield/battleState';
 import { CannonBall } from '../src/game/buildingDestructor/CannonBall';
 import { cameraState } from '../src/game/buildingDestructor/camera';
 import { gotoNextLiveMan } from '../src/game/buildingDestructor/command';

@@ -56,9 +56,12 @@ const order = [
     'playerglobal/net/NetworkInfo',
   ],
   ['start', 'controls', 'buttons'],
-  // the game: helpers, the saved campaign with the tables of all types, the battle, and the screens with their buttons
+  // the game: helpers, the saved campaign with the tables of all types, the state and the effects of the battle, its
+  // tiles, the rest of the battle, and the screens with their buttons
   ['game/general', 'game/fx'],
   ['game/campaign', 'game/tables', 'game/sound'],
+  ['game/battlefield', 'game/particles'],
+  ['game/box2dTiles'],
   ['game'],
   [
     'game/symbols',

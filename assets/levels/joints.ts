@@ -1,5 +1,5 @@
 // Finds blocks that have no connection to the ground.
-import { BACK, FRONT, SOLID } from '../../src/game/box2dTiles/layers';
+import { BACK, FRONT, SOLID } from '../../src/game/battlefield/layers';
 import { BlockConfig, type BlockType } from '../../src/game/tables/BlockConfig';
 import { at, groundKinds, type Level, solidAt } from './level';
 import { placeOf } from './walk';

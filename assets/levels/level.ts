@@ -1,6 +1,6 @@
 // Reads levels, which are maps of characters, and converts them to the documents that the game loads.
 import fs from 'node:fs';
-import * as Layer from '../../src/game/box2dTiles/layers';
+import * as Layer from '../../src/game/battlefield/layers';
 import { BlockConfig, type BlockId, backIds, frontIds, solidIds } from '../../src/game/tables/BlockConfig';
 import { BACK, FIGURES, FRONT, OBJECT, SOLID, type Solid } from './tables';
 

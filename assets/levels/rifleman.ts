@@ -1,5 +1,5 @@
 // Proves that a level can be won with the one unit that every player has: a rifleman.
-import * as Layer from '../../src/game/box2dTiles/layers';
+import * as Layer from '../../src/game/battlefield/layers';
 import { findUnsupported } from './joints';
 import { at, type Level, load, solidAt } from './level';
 import { OBJECT, SOLID, type Thing } from './tables';

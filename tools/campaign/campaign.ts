@@ -1,8 +1,9 @@
 // A scripted player for a new campaign. From the loading screen on, it only uses what players have: buttons, keys and
 // the mouse.
+
+import { Battle, results } from '../../src/game/battlefield/battleState';
 import type { Tile } from '../../src/game/box2dTiles/Tile';
 import type { ArmyUnitInPlay } from '../../src/game/buildingDestructor/ArmyUnitInPlay';
-import { Battle, results } from '../../src/game/buildingDestructor/battleState';
 import { ArmyUnit } from '../../src/game/campaign/ArmyUnit';
 import { GameState } from '../../src/game/campaign/GameState';
 import { Controller } from '../../src/game/game/Controller';

@@ -1,7 +1,7 @@
 // Runs the whole game without a page, on a stage that is never drawn, as fast as the processor allows.
 import 'all-classes';
 import films from 'made-films';
-import { ClipPreRenderer } from '../../src/game/buildingDestructor/ClipPreRenderer';
+import { ClipPreRenderer } from '../../src/game/battlefield/ClipPreRenderer';
 import type { MainTimeline } from '../../src/game/symbols/MainTimeline';
 import { defineSymbols } from '../../src/game/symbols/symbols';
 import { clock, type uint } from '../../src/kernel/asc';

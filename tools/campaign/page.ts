@@ -1,11 +1,11 @@
 // The app's page with the scripted player in it. The player uses the browser's own mouse, keys and touches.
 import '../../src/main';
-import { Battle } from '../../src/game/buildingDestructor/battleState';
+import { Battle } from '../../src/game/battlefield/battleState';
 import { aim } from '../../src/game/buildingDestructor/input';
-import { Cor } from '../../src/game/Cor';
 import { Controller } from '../../src/game/game/Controller';
+import { Cor } from '../../src/game/general/Cor';
 import { Key } from '../../src/game/general/Key';
-import { Partner } from '../../src/game/Partner';
+import { Partner } from '../../src/game/general/Partner';
 import { current } from '../../src/playerglobal/native/now';
 import { cdp } from '../testing/driver';
 import { Player } from './campaign';

@@ -1,5 +1,5 @@
 // A random player without a screen: hours of taps in seconds. campaign.mjs explains the arguments.
-import { Battle } from '../../src/game/buildingDestructor/battleState';
+import { Battle } from '../../src/game/battlefield/battleState';
 import { unlockLevel } from '../../src/game/campaign/savedRecord';
 import { Controller } from '../../src/game/game/Controller';
 import { Config } from '../../src/game/general/Config';

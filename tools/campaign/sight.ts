@@ -1,5 +1,5 @@
 // What the random player sees of the game: the current screen, and what can be touched there.
-import { Battle } from '../../src/game/buildingDestructor/battleState';
+import { Battle } from '../../src/game/battlefield/battleState';
 import { Main } from '../../src/game/game/Main';
 import { Options } from '../../src/game/game/Options';
 import type { BattleScreen } from '../../src/game/general/screen';

@@ -1,13 +1,13 @@
 // Decides what the selected unit does, like a player of modest skill: it shoots enemies in sight, or else goes to the
 // nearest captive, gem or place from which it can shoot an enemy.
 import { b2Vec2 } from '../../physics/box2d';
-import { SOLID } from '../../src/game/box2dTiles/layers';
+import { Battle } from '../../src/game/battlefield/battleState';
+import { SOLID } from '../../src/game/battlefield/layers';
+import { isInView } from '../../src/game/battlefield/view';
 import type { Tile } from '../../src/game/box2dTiles/Tile';
 import type { ArmyUnitInPlay } from '../../src/game/buildingDestructor/ArmyUnitInPlay';
-import { Battle } from '../../src/game/buildingDestructor/battleState';
 import type { FragileBlock } from '../../src/game/buildingDestructor/FragileBlock';
 import { testForBlock_layer } from '../../src/game/buildingDestructor/pointQueries';
-import { isInView } from '../../src/game/buildingDestructor/view';
 import { weakSpotOf } from '../../src/game/buildingDestructor/weakSpots';
 import { Config } from '../../src/game/general/Config';
 import type { ObjectType } from '../../src/game/tables/FragileBlockConfig';

@@ -2,7 +2,7 @@
 // GPU resources.
 import './gpuCounts'; // before the app, whose textures it counts
 
-import { Battle } from '../../src/game/buildingDestructor/battleState';
+import { Battle } from '../../src/game/battlefield/battleState';
 import { campaignIn } from '../../src/game/campaign/campaigns';
 import { GameState } from '../../src/game/campaign/GameState';
 import { saved, unlockLevel } from '../../src/game/campaign/savedRecord';

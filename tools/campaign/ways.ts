@@ -1,7 +1,7 @@
 // The ground of a battle as a player sees it, in cells, and the ways that a soldier can take on it.
 
-import { SOLID } from '../../src/game/box2dTiles/layers';
-import { Battle } from '../../src/game/buildingDestructor/battleState';
+import { Battle } from '../../src/game/battlefield/battleState';
+import { SOLID } from '../../src/game/battlefield/layers';
 import { Config } from '../../src/game/general/Config';
 
 export const CELL = Config.GRIDSIZE;

@@ -2,13 +2,13 @@
 // the same.
 import films from 'made-films';
 import documents from 'made-levels';
+import { battleChance } from '../../src/game/battlefield/battleChance';
+import { Battle, results } from '../../src/game/battlefield/battleState';
+import { ClipPreRenderer } from '../../src/game/battlefield/ClipPreRenderer';
+import { VIEWWINDOWHEIGHT, VIEWWINDOWWIDTH } from '../../src/game/battlefield/view';
 import { BuildingDestructorMain } from '../../src/game/buildingDestructor/BuildingDestructorMain';
-import { battleChance } from '../../src/game/buildingDestructor/battleChance';
-import { Battle, results } from '../../src/game/buildingDestructor/battleState';
-import { ClipPreRenderer } from '../../src/game/buildingDestructor/ClipPreRenderer';
 import { aim, pointer } from '../../src/game/buildingDestructor/input';
 import { speedTest } from '../../src/game/buildingDestructor/speedTest';
-import { VIEWWINDOWHEIGHT, VIEWWINDOWWIDTH } from '../../src/game/buildingDestructor/view';
 import { Controller } from '../../src/game/game/Controller';
 import { LevelData } from '../../src/game/tables/LevelData';
 import '../../src/game/symbols/creatures';

@@ -1,7 +1,7 @@
 import type { int } from '../../kernel/asc';
 import { ColorTransform, type DisplayObject, type MovieClip } from '../../playerglobal/flash';
-import { battleChance } from '../buildingDestructor/battleChance';
-import { addSmokeUp } from '../buildingDestructor/effects';
+import { battleChance } from '../battlefield/battleChance';
+import { addSmokeUp } from '../battlefield/effects';
 import { make } from '../general/make';
 import { tileOf } from './basicTile';
 import type { CrackableBlock } from './CrackableBlock';

@@ -1,11 +1,11 @@
 import { type b2Body, b2RevoluteJointDef, b2Vec2, type b2World } from '../../../physics/box2d';
 import type { int } from '../../kernel/asc';
-import { Battle } from '../buildingDestructor/battleState';
+import { Battle } from '../battlefield/battleState';
+import { SOLID } from '../battlefield/layers';
 import type { BlockType } from '../tables/BlockConfig';
 import { tileOf } from './basicTile';
 import { blockQueues } from './blockQueues';
 import type { CrackableBlock } from './CrackableBlock';
-import { SOLID } from './layers';
 
 /**
  * The `m_userData` of joints between blocks that lie side by side. Only these joints hold a block in its place; joints

@@ -1,6 +1,6 @@
 import { define, type int } from '../../kernel/asc';
 import type { BitmapData } from '../../playerglobal/flash';
-import { isInView } from '../buildingDestructor/view';
+import { isInView } from '../battlefield/view';
 import { Config } from '../general/Config';
 import { basicTile } from './basicTile';
 import { cutPieces, reusePieces, showPiece } from './blockPictures';

@@ -1,8 +1,8 @@
 import { b2Vec2 } from '../../../physics/box2d';
 import type { int } from '../../kernel/asc';
 import type { Bitmap, MovieClip } from '../../playerglobal/flash';
-import { battleChance } from '../buildingDestructor/battleChance';
-import type { FrameRecord } from '../buildingDestructor/ClipPreRenderer';
+import { battleChance } from '../battlefield/battleChance';
+import type { FrameRecord } from '../battlefield/ClipPreRenderer';
 import { Config } from '../general/Config';
 import type { BlockType } from '../tables/BlockConfig';
 import { cornersOf } from './basicTile';

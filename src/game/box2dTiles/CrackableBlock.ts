@@ -1,12 +1,12 @@
 import { type b2Body, b2MassData, b2PolygonDef, b2Vec2 } from '../../../physics/box2d';
 import { define, type int } from '../../kernel/asc';
 import type { MovieClip } from '../../playerglobal/flash';
-import { battleChance } from '../buildingDestructor/battleChance';
-import { Battle } from '../buildingDestructor/battleState';
-import type { FrameRecord } from '../buildingDestructor/ClipPreRenderer';
-import { addRubbleParticles, addSmokeUp } from '../buildingDestructor/effects';
-import { createGems } from '../buildingDestructor/FragileBlock';
-import { isInView, view } from '../buildingDestructor/view';
+import { battleChance } from '../battlefield/battleChance';
+import { Battle } from '../battlefield/battleState';
+import type { FrameRecord } from '../battlefield/ClipPreRenderer';
+import { addRubbleParticles, addSmokeUp } from '../battlefield/effects';
+import { FRONT, SOLID } from '../battlefield/layers';
+import { isInView, view } from '../battlefield/view';
 import { Config } from '../general/Config';
 import { chance } from '../general/chance';
 import { type ClipName, make } from '../general/make';
@@ -23,7 +23,6 @@ import { blockGrid } from './blockGrid';
 import { containersOf, filterOf } from './blockLayers';
 import { blockQueues } from './blockQueues';
 import { CrackLines } from './CrackLines';
-import { FRONT, SOLID } from './layers';
 
 /** Clips of blocks are removed from the display list once they are this far outside of the view, in pixels. */
 const BORDER = 35;
@@ -369,17 +368,17 @@ export class CrackableBlock extends basicTile {
     }
     body.WakeUp();
   }
-  /** Replaces the block by its pieces. */
-  breakApart(): void {
-    const { crackLines, type } = this;
-    if (this.destroyed || !crackLines) return;
+  /** Replaces the block by its pieces. Returns false if that isn't possible. */
+  breakApart(): boolean {
+    const { crackLines } = this;
+    if (this.destroyed || !crackLines) return false;
     SoundController.playSound('blockbreaksound');
     ScreenShaker.shakeScreen(1, 3);
     this.fire?.hideFlames();
     const pieces = new BlockPieces(this, crackLines);
     this.destroy();
     Battle.dynamicObjects[Battle.dynamicObjects.indexOf(this)] = pieces;
-    if (type.gems) createGems(type.gems, this.x, this.y + this.yOff);
+    return true;
   }
   override destroy(): void {
     if (this.destroyed) return;

@@ -1,12 +1,12 @@
 import { type b2Body, b2Vec2 } from '../../../physics/box2d';
 import { define, type int } from '../../kernel/asc';
 import { MovieClip } from '../../playerglobal/flash';
-import { battleChance } from '../buildingDestructor/battleChance';
+import { battleChance } from '../battlefield/battleChance';
+import { SOLID } from '../battlefield/layers';
 import { Trig } from '../general/Trig';
 import { basicTile } from './basicTile';
 import { CollisionFilterDefs as Filter } from './CollisionFilterDefs';
 import type { CrackableBlock } from './CrackableBlock';
-import { SOLID } from './layers';
 
 const { ALLMASK } = Filter;
 /** Collision mask of pieces that fall past everything except for the ground. */

@@ -4,7 +4,7 @@ import { b2AABB, b2Vec2, b2World } from '../../../physics/box2d';
 import { startContext } from '../../../tools/testing/renderer';
 import { BitmapData, Matrix, MovieClip, Sprite } from '../../playerglobal/flash';
 import { startPhysics } from '../../start/startPhysics';
-import { Battle } from '../buildingDestructor/battleState';
+import { Battle } from '../battlefield/battleState';
 import { cornersOf } from './basicTile';
 import { TexturedShapeTile } from './TexturedShapeTile';
 

@@ -10,7 +10,7 @@ import {
 } from '../../../physics/box2d';
 import { define, type int } from '../../kernel/asc';
 import type { MovieClip, Sprite } from '../../playerglobal/flash';
-import { Battle } from '../buildingDestructor/battleState';
+import { Battle } from '../battlefield/battleState';
 import { Config } from '../general/Config';
 import { CollisionFilterDefs } from './CollisionFilterDefs';
 import { triangles } from './polygons';

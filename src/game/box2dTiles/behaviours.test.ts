@@ -3,7 +3,7 @@ import assert from 'node:assert/strict';
 import { before, test } from 'node:test';
 import { draw, openBattle, play, startBattles } from '../../../tools/testing/battle';
 import { MovieClip } from '../../playerglobal/flash';
-import { Battle } from '../buildingDestructor/battleState';
+import { Battle } from '../battlefield/battleState';
 import { CannonBall } from '../buildingDestructor/CannonBall';
 import { setWarp } from '../buildingDestructor/warps';
 import { Config } from '../general/Config';

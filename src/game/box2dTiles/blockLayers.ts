@@ -1,10 +1,10 @@
 // Where the blocks of each layer are drawn, and what they collide with.
 import type { int } from '../../kernel/asc';
 import type { MovieClip } from '../../playerglobal/flash';
-import { Battle } from '../buildingDestructor/battleState';
+import { Battle } from '../battlefield/battleState';
+import { BACK, FRONT, SOLID } from '../battlefield/layers';
 import type { BlockType } from '../tables/BlockConfig';
 import { CollisionFilterDefs as Filter } from './CollisionFilterDefs';
-import { BACK, FRONT, SOLID } from './layers';
 
 /** Returns the display layers for a block, for its pieces, and for the animation over it. */
 export function containersOf(

@@ -3,7 +3,7 @@
 import type { b2Vec2 } from '../../../physics/box2d';
 import type { int } from '../../kernel/asc';
 import { type Bitmap, BitmapData, Rectangle } from '../../playerglobal/flash';
-import { type FrameRecord, MOST_SCALE, showFrame } from '../buildingDestructor/ClipPreRenderer';
+import { type FrameRecord, MOST_SCALE, showFrame } from '../battlefield/ClipPreRenderer';
 import { Config } from '../general/Config';
 
 const SIDE = Config.GRIDSIZE;

@@ -6,24 +6,24 @@ import type { CrackableBlock } from './CrackableBlock';
 
 class BlockQueue {
   readonly blocks: CrackableBlock[] = [];
-  constructor(
-    private readonly perFrame: int,
-    private readonly run: (block: CrackableBlock) => void,
-  ) {}
+  constructor(private readonly perFrame: int) {}
   add(block: CrackableBlock): void {
     if (!this.blocks.includes(block)) this.blocks.push(block);
   }
-  /** Called once a frame. A block leaves the queue only after its turn, so that it can't be added again meanwhile. */
-  update(): void {
+  /**
+   * Called once a frame. `run` is called with the next blocks. A block leaves the queue only after its turn, so that it
+   * can't be added again meanwhile.
+   */
+  update(run: (block: CrackableBlock) => void): void {
     const { blocks } = this;
     for (let i = Math.min(this.perFrame, blocks.length) - 1; i >= 0; i--) {
-      this.run(blocks[i] as CrackableBlock);
+      run(blocks[i] as CrackableBlock);
       blocks.splice(i, 1);
     }
   }
 }
 
 export const blockQueues = perBattle(() => ({
-  toFree: new BlockQueue(4, (block) => block.free()),
-  toBreak: new BlockQueue(8, (block) => block.breakApart()),
+  toFree: new BlockQueue(4),
+  toBreak: new BlockQueue(8),
 }));

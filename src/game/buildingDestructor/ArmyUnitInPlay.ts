@@ -1,5 +1,9 @@
 import { type b2Body, b2MassData, b2Vec2 } from '../../../physics/box2d';
 import { define, type int } from '../../kernel/asc';
+import { Battle } from '../battlefield/battleState';
+import { addSmokeUp } from '../battlefield/effects';
+import { SHOCK } from '../battlefield/lightning';
+import { isInView } from '../battlefield/view';
 import { basicTile, cornersOf } from '../box2dTiles/basicTile';
 import { CollisionFilterDefs as Filter } from '../box2dTiles/CollisionFilterDefs';
 import type { ArmyUnit } from '../campaign/ArmyUnit';
@@ -9,11 +13,8 @@ import { make } from '../general/make';
 import { screen } from '../general/screen';
 import { SoundController } from '../sound/SoundController';
 import type { UnitType } from '../tables/UnitConfig';
-import { Battle } from './battleState';
 import { deselectAllUnits, gotoNextLiveMan } from './command';
-import { addSmokeUp } from './effects';
 import { sayFarewell, showUnitInfo } from './hud';
-import { SHOCK } from './lightning';
 import { Aim } from './units/Aim';
 import { Cabin } from './units/Cabin';
 import type { State, UnitClip } from './units/clips';
@@ -22,7 +23,6 @@ import { MechSuit } from './units/MechSuit';
 import { Movement } from './units/Movement';
 import { Teleport } from './units/Teleport';
 import { Weapon } from './units/Weapon';
-import { isInView } from './view';
 
 const SCALE = Config.m_physScale;
 /** A unit's clip is removed from the display list while it is further than this outside of the view, in pixels. */

@@ -1,5 +1,7 @@
 import { b2AABB, b2Vec2, b2World } from '../../../physics/box2d';
 import { define } from '../../kernel/asc';
+import { battleChance } from '../battlefield/battleChance';
+import { Battle, LAYERS } from '../battlefield/battleState';
 import { blockGrid } from '../box2dTiles/blockGrid';
 import { ContactDetector } from '../box2dTiles/ContactDetector';
 import { Main } from '../game/Main';
@@ -10,9 +12,7 @@ import { ScreenShaker } from '../general/ScreenShaker';
 import { screen } from '../general/screen';
 import { ParticleSystem } from '../particles/ParticleSystem';
 import { addBackground, removeBackground } from './background';
-import { battleChance } from './battleChance';
 import { runFrame } from './battleFrame';
-import { Battle, LAYERS } from './battleState';
 import { groupingOff } from './command';
 import { removeBaddiePointers } from './edgePointers';
 import { loadLevel } from './levelBuilder';

@@ -2,17 +2,17 @@ import type { Clips } from 'film-clips';
 import { b2Vec2 } from '../../../physics/box2d';
 import { define, type int } from '../../kernel/asc';
 import type { Sprite } from '../../playerglobal/flash';
+import { battleChance } from '../battlefield/battleChance';
+import { Battle } from '../battlefield/battleState';
+import { addFireBall2, addSmokeUp } from '../battlefield/effects';
+import { type Box, isBoxInView } from '../battlefield/view';
 import { basicTile, cornersOf } from '../box2dTiles/basicTile';
 import { CollisionFilterDefs as Filter } from '../box2dTiles/CollisionFilterDefs';
 import { Config } from '../general/Config';
 import { make } from '../general/make';
 import { Trig } from '../general/Trig';
 import { type AmmoType, UnitConfig } from '../tables/UnitConfig';
-import { battleChance } from './battleChance';
-import { Battle } from './battleState';
-import { addFireBall2, addSmokeUp } from './effects';
 import { addExplosiveForce, showExplosion } from './explosions';
-import { type Box, isBoxInView } from './view';
 import { Zapper } from './Zapper';
 
 /** A homing shot starts to steer when its `homeInTime` has counted down to this value. */

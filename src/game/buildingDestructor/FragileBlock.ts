@@ -1,20 +1,21 @@
 import type { b2Body } from '../../../physics/box2d';
 import { define, type int } from '../../kernel/asc';
 import { ColorTransform } from '../../playerglobal/flash';
+import { battleChance } from '../battlefield/battleChance';
+import { Battle } from '../battlefield/battleState';
+import { SOLID } from '../battlefield/layers';
+import { SHOCK } from '../battlefield/lightning';
+import { type Box, isBoxInView } from '../battlefield/view';
 import { basicTile, cornersOf, tileOf } from '../box2dTiles/basicTile';
 import { CollisionFilterDefs as Filter } from '../box2dTiles/CollisionFilterDefs';
-import { SOLID } from '../box2dTiles/layers';
 import { Config } from '../general/Config';
 import { chance } from '../general/chance';
 import { make } from '../general/make';
 import { Trig } from '../general/Trig';
 import { SoundController } from '../sound/SoundController';
 import { FragileBlockConfig as Kind, type ObjectType } from '../tables/FragileBlockConfig';
-import { battleChance } from './battleChance';
-import { Battle } from './battleState';
 import { queueExplosion } from './explosionQueue';
 import { explode } from './explosions';
-import { SHOCK } from './lightning';
 import type { ObjectClip, State } from './objects/clips';
 import { Enemy } from './objects/Enemy';
 import { SweepingLightning } from './objects/EnemyLightning';
@@ -22,7 +23,6 @@ import { Gem } from './objects/Gem';
 import { ObjectFire } from './objects/ObjectFire';
 import { Person } from './objects/Person';
 import { countDeath } from './scoring';
-import { type Box, isBoxInView } from './view';
 
 /** A fall longer than this always kills the object. In pixels. */
 const DEADLY_FALL = 100;

@@ -1,6 +1,6 @@
 import { define, type int } from '../../kernel/asc';
+import { addSmoke2, addSmoke2_front, addSmoke2_small } from '../battlefield/effects';
 import { chance } from '../general/chance';
-import { addSmoke2, addSmoke2_front, addSmoke2_small } from './effects';
 
 /** In pixels a frame. */
 const FASTEST_FALL = 10;

@@ -1,10 +1,10 @@
 import { define } from '../../kernel/asc';
+import { Battle } from '../battlefield/battleState';
+import { drawBolt, makeBolt } from '../battlefield/lightning';
 import type { Lightning } from '../fx/Lightning';
 import { perBattle } from '../general/perBattle';
 import { SoundController } from '../sound/SoundController';
-import { Battle } from './battleState';
 import type { FragileBlock } from './FragileBlock';
-import { drawBolt, makeBolt } from './lightning';
 
 /** The lightning hits objects within this distance of the point of impact, in pixels. */
 const REACH = 150;

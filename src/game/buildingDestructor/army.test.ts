@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
+import { Battle, results } from '../battlefield/battleState';
 import { ArmyUnit } from '../campaign/ArmyUnit';
 import { GameState } from '../campaign/GameState';
 import { finishMission, loseMission } from '../campaign/missionEnd';
@@ -29,7 +30,6 @@ import {
   updateTroopSelectScreen,
 } from './army/troops';
 import type { BuildingDestructorMain } from './BuildingDestructorMain';
-import { Battle, results } from './battleState';
 
 /** A fake clip of a screen. `shown` is the label or frame that it was last sent to. */
 interface FakeClip {

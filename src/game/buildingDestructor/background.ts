@@ -1,12 +1,12 @@
 // The landscape behind the map. It consists of two clips, which move slower than the map.
 import type { int } from '../../kernel/asc';
 import { MovieClip } from '../../playerglobal/flash';
+import { Battle } from '../battlefield/battleState';
 import { Options } from '../game/Options';
 import { make } from '../general/make';
 import { perBattle } from '../general/perBattle';
 import { ScreenShaker } from '../general/ScreenShaker';
 import { screen } from '../general/screen';
-import { Battle } from './battleState';
 import { tintLayers } from './landLight';
 
 const background = perBattle(() => ({

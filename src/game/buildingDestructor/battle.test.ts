@@ -4,6 +4,8 @@ import type { b2Vec2 } from '../../../physics/box2d';
 import { draw, openBattle, play, startBattles } from '../../../tools/testing/battle';
 import { clock } from '../../kernel/asc';
 import type { MovieClip } from '../../playerglobal/flash';
+import { Battle, results } from '../battlefield/battleState';
+import { ClipPreRenderer } from '../battlefield/ClipPreRenderer';
 import { blockQueues } from '../box2dTiles/blockQueues';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import type { Tile } from '../box2dTiles/Tile';
@@ -12,8 +14,6 @@ import { GameState } from '../campaign/GameState';
 import { Options } from '../game/Options';
 import { BlockConfig, type BlockType } from '../tables/BlockConfig';
 import type { BuildingDestructorMain } from './BuildingDestructorMain';
-import { Battle, results } from './battleState';
-import { ClipPreRenderer } from './ClipPreRenderer';
 import { testForBlock } from './pointQueries';
 import { speedTest } from './speedTest';
 
@@ -123,7 +123,7 @@ test('when many blocks lose their hold at once, only four of them are freed in e
   const { toFree } = blockQueues;
   for (const block of waiting) toFree.add(block);
   const left = [4, 4, 2].map(() => {
-    toFree.update();
+    toFree.update((block) => block.free());
     return toFree.blocks.length;
   });
   assert.deepEqual(left, [6, 2, 0]);

@@ -1,26 +1,29 @@
 // Updates the battle once a frame. The rules of the game depend on the order of the steps.
 import { Gamepad } from '../../controls/Gamepad';
+import { Battle, results } from '../battlefield/battleState';
+import { ClipPreRenderer } from '../battlefield/ClipPreRenderer';
+import { SOLID } from '../battlefield/layers';
+import { type Box, isBoxInView, updateView } from '../battlefield/view';
 import { blockGrid } from '../box2dTiles/blockGrid';
 import { blockQueues } from '../box2dTiles/blockQueues';
-import { SOLID } from '../box2dTiles/layers';
+import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import type { Tile } from '../box2dTiles/Tile';
 import { Options } from '../game/Options';
 import { Config } from '../general/Config';
 import { clock } from '../general/clock';
+import { Partner } from '../general/Partner';
 import { screen } from '../general/screen';
-import { Partner } from '../Partner';
 import { ParticleSystem } from '../particles/ParticleSystem';
 import type { BuildingDestructorMain } from './BuildingDestructorMain';
 import { scrollBackground, showBackground } from './background';
-import { Battle, results } from './battleState';
 import { moveBoarding } from './boarding';
-import { ClipPreRenderer } from './ClipPreRenderer';
 import { scrollByPointer } from './camera';
 import { deselectAllUnits, gotoNextLiveMan, seekNextUnit } from './command';
 import { processContacts } from './contacts';
 import { isArmyLost } from './dropShip';
 import { updateBaddiePointers } from './edgePointers';
 import { updateExplosionQueue } from './explosionQueue';
+import { createGems } from './FragileBlock';
 import { updateHint } from './hints';
 import { cheer, refreshHUD, updateSpecialWeaponButtons } from './hud';
 import { generateLevel } from './levelBuilder';
@@ -30,7 +33,6 @@ import { clickOrHover, showPointer, updateAim } from './pointer';
 import { speedTest, startSpeedTest } from './speedTest';
 import { commandArmy } from './steering';
 import { moveCameraByStick } from './sticks';
-import { type Box, isBoxInView, updateView } from './view';
 import { showWayBack } from './wayBack';
 import { Zapper } from './Zapper';
 
@@ -134,8 +136,12 @@ function updateTiles(): void {
   const { staticObjects, dynamicObjects } = Battle;
   for (let i = staticObjects.length - 1; i >= 0; i--) staticObjects[i]?.update();
   for (let i = dynamicObjects.length - 1; i >= 0; i--) updateTile(dynamicObjects[i] as Tile, i);
-  blockQueues.toFree.update();
-  blockQueues.toBreak.update();
+  blockQueues.toFree.update(freeBlock);
+  blockQueues.toBreak.update(breakBlock);
+}
+const freeBlock = (block: CrackableBlock): void => block.free();
+function breakBlock(block: CrackableBlock): void {
+  if (block.breakApart()) createGems(block.type.gems, block.x, block.y + block.yOff);
 }
 /** Updates or removes a tile of `dynamicObjects`. `index` is its place in this list. */
 function updateTile(tile: Tile, index: number): void {

@@ -6,10 +6,10 @@ import { Key } from '../general/Key';
 import { aim, press } from './input';
 import { confirmAirStrike, useAirStrike } from './strikes';
 import '../symbols/unitActions';
+import { Battle, results } from '../battlefield/battleState';
 import { ArmyUnit } from '../campaign/ArmyUnit';
 import { GameState } from '../campaign/GameState';
 import type { BuildingDestructorMain } from './BuildingDestructorMain';
-import { Battle, results } from './battleState';
 import { forceFireOn, selectUnit_Number } from './command';
 import { removeSelectedUnitFromBattle, teleportUnits } from './dropShip';
 

@@ -2,11 +2,11 @@
 import type { Clips } from 'film-clips';
 import type { int } from '../../kernel/asc';
 import type { MovieClip } from '../../playerglobal/flash';
+import { Battle } from '../battlefield/battleState';
 import { make } from '../general/make';
 import { perBattle } from '../general/perBattle';
 import { screen } from '../general/screen';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
-import { Battle } from './battleState';
 
 /** The largest distance from which a unit can board a transport, in pixels along each axis. */
 const BOARDING_DISTANCE = 150;

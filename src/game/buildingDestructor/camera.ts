@@ -1,14 +1,14 @@
 // Moves the camera. It has no object of its own: the clip of the whole map, `Battle.mapContainer`, moves instead.
 import type { int } from '../../kernel/asc';
 import type { DisplayObject } from '../../playerglobal/flash';
-import { Cor } from '../Cor';
+import { Battle } from '../battlefield/battleState';
+import { VIEWWINDOWHEIGHT, VIEWWINDOWWIDTH } from '../battlefield/view';
+import { Cor } from '../general/Cor';
+import { Partner } from '../general/Partner';
 import { perBattle } from '../general/perBattle';
 import { Trig } from '../general/Trig';
-import { Partner } from '../Partner';
-import { Battle } from './battleState';
 import { aim, pointer, press } from './input';
 import { currentPhase } from './phase';
-import { VIEWWINDOWHEIGHT, VIEWWINDOWWIDTH } from './view';
 
 /** Pixels that the view scrolls in a frame. */
 const STEP = 10;

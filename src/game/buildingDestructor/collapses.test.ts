@@ -3,11 +3,11 @@
 import assert from 'node:assert/strict';
 import { before, test } from 'node:test';
 import { openBattle, play, startBattles } from '../../../tools/testing/battle';
+import { Battle } from '../battlefield/battleState';
 import { blockGrid } from '../box2dTiles/blockGrid';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import { Config } from '../general/Config';
 import { FragileBlockConfig as Kind, type ObjectType } from '../tables/FragileBlockConfig';
-import { Battle } from './battleState';
 import type { FragileBlock } from './FragileBlock';
 
 before(startBattles);

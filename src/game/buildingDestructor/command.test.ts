@@ -1,13 +1,14 @@
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
 import { Event, EventDispatcher, type KeyboardEvent } from '../../playerglobal/flash';
+import { Battle, results } from '../battlefield/battleState';
+import { VIEWWINDOWWIDTH } from '../battlefield/view';
 import { ArmyUnit } from '../campaign/ArmyUnit';
 import { GameState } from '../campaign/GameState';
 import { Key } from '../general/Key';
 import { resetBattle } from '../general/perBattle';
 import { screen } from '../general/screen';
 import { ArmyUnitInPlay } from './ArmyUnitInPlay';
-import { Battle, results } from './battleState';
 import { scrollByPointer } from './camera';
 import {
   deselectAllUnits,
@@ -24,7 +25,6 @@ import { clickOrHover, closeInput, openInput } from './pointer';
 import { baddieKilled } from './scoring';
 import { commandArmy } from './steering';
 import { confirmAirStrike, useAirStrike, useMedic } from './strikes';
-import { VIEWWINDOWWIDTH } from './view';
 
 /** A unit that doesn't obey. `told` records the orders that it receives. */
 interface Soldier extends ArmyUnitInPlay {

@@ -1,17 +1,17 @@
 // Selects the unit that the player commands. The other units of its group can follow it and fire with it.
 import type { int } from '../../kernel/asc';
+import { Battle } from '../battlefield/battleState';
+import { VIEWWINDOWHEIGHT, VIEWWINDOWWIDTH } from '../battlefield/view';
 import { GameState } from '../campaign/GameState';
+import { Partner } from '../general/Partner';
 import { perBattle } from '../general/perBattle';
 import { screen } from '../general/screen';
-import { Partner } from '../Partner';
 import { SoundController } from '../sound/SoundController';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
-import { Battle } from './battleState';
 import { cameraState, focusOnClip } from './camera';
 import { announce, Message } from './hud';
 import { pointer, press } from './input';
 import { currentPhase } from './phase';
-import { VIEWWINDOWHEIGHT, VIEWWINDOWWIDTH } from './view';
 
 /** Units of the group follow the selected unit if they are further away than this, in pixels. */
 const FOLLOW_DISTANCE = 250;

@@ -1,5 +1,7 @@
 // Applies the effects of the contacts that `ContactDetector` has recorded during the physics step.
 import type { b2Body, b2Vec2 } from '../../../physics/box2d';
+import { Battle } from '../battlefield/battleState';
+import { addRubbleParticles } from '../battlefield/effects';
 import { tileOf } from '../box2dTiles/basicTile';
 import { type ContactRecord, contacts } from '../box2dTiles/ContactDetector';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
@@ -7,9 +9,7 @@ import type { Tile } from '../box2dTiles/Tile';
 import { Config } from '../general/Config';
 import { SoundController } from '../sound/SoundController';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
-import { Battle } from './battleState';
 import type { CannonBall } from './CannonBall';
-import { addRubbleParticles } from './effects';
 import type { FragileBlock } from './FragileBlock';
 import { noteHit } from './hints';
 import { enterWarp } from './warps';

@@ -2,6 +2,9 @@
 // the battle when the player withdraws it.
 import { b2BodyDef, b2PolygonDef } from '../../../physics/box2d';
 import type { int } from '../../kernel/asc';
+import { battleChance } from '../battlefield/battleChance';
+import { Battle } from '../battlefield/battleState';
+import { addAirliftClip } from '../battlefield/effects';
 import { CollisionFilterDefs as Filter } from '../box2dTiles/CollisionFilterDefs';
 import { ArmyUnit } from '../campaign/ArmyUnit';
 import { GameState } from '../campaign/GameState';
@@ -9,10 +12,7 @@ import { Config } from '../general/Config';
 import { make } from '../general/make';
 import { perBattle } from '../general/perBattle';
 import { ArmyUnitInPlay } from './ArmyUnitInPlay';
-import { battleChance } from './battleChance';
-import { Battle } from './battleState';
 import { deselectAllUnits, gotoNextLiveMan, groupingOff } from './command';
-import { addAirliftClip } from './effects';
 import { announce, Message } from './hud';
 import { aim, press } from './input';
 

@@ -1,12 +1,12 @@
 // Arrows at the edge of the view that point to enemies and people off-screen.
 import { define, type int } from '../../kernel/asc';
-import { Cor } from '../Cor';
+import { Battle } from '../battlefield/battleState';
+import { VIEWWINDOWHEIGHT, VIEWWINDOWWIDTH, view } from '../battlefield/view';
+import { Cor } from '../general/Cor';
 import { make } from '../general/make';
 import { screen } from '../general/screen';
 import { Trig } from '../general/Trig';
-import { Battle } from './battleState';
 import type { FragileBlock } from './FragileBlock';
-import { VIEWWINDOWHEIGHT, VIEWWINDOWWIDTH, view } from './view';
 
 /** The largest number of arrows that point to enemies. The same number can point to people. */
 const MAX_POINTERS = 3;

@@ -1,6 +1,8 @@
 // Explosions of shots, units and level objects.
 import { b2Vec2 } from '../../../physics/box2d';
 import type { int } from '../../kernel/asc';
+import { Battle } from '../battlefield/battleState';
+import { view } from '../battlefield/view';
 import { tileOf } from '../box2dTiles/basicTile';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import type { Tile } from '../box2dTiles/Tile';
@@ -8,11 +10,9 @@ import { chance } from '../general/chance';
 import { make } from '../general/make';
 import { ScreenShaker } from '../general/ScreenShaker';
 import { SoundController } from '../sound/SoundController';
-import { Battle } from './battleState';
 import type { CannonBall } from './CannonBall';
 import type { FragileBlock } from './FragileBlock';
 import { MovingFireBall } from './MovingFireBall';
-import { view } from './view';
 import { isHitAt } from './weakSpots';
 
 /**

@@ -1,16 +1,16 @@
 import assert from 'node:assert/strict';
 import { afterEach, test } from 'node:test';
+import { Battle, results } from '../battlefield/battleState';
+import { updateView } from '../battlefield/view';
 import type { ArmyUnit } from '../campaign/ArmyUnit';
 import { GameState } from '../campaign/GameState';
 import { resetBattle } from '../general/perBattle';
 import { screen } from '../general/screen';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
-import { Battle, results } from './battleState';
 import { cameraState } from './camera';
 import { shipDoor } from './dropShip';
 import type { FragileBlock } from './FragileBlock';
 import { updateHint } from './hints';
-import { updateView } from './view';
 import { showWayBack } from './wayBack';
 
 const { root } = screen;

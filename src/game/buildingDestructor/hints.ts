@@ -1,16 +1,16 @@
 // Hints that tell the player in battle what to do next. Each hint is a labelled frame of the film's `hint` clip.
 import type { int } from '../../kernel/asc';
+import { Battle, results } from '../battlefield/battleState';
+import { isInView } from '../battlefield/view';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import { isLevelUnlocked } from '../campaign/savedRecord';
+import { Partner } from '../general/Partner';
 import { perBattle } from '../general/perBattle';
 import { type BattleScreen, screen } from '../general/screen';
-import { Partner } from '../Partner';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
-import { Battle, results } from './battleState';
 import type { CannonBall } from './CannonBall';
 import { nearestUnit, showClickArrows } from './command';
 import { canDeployUnit, isDeploying } from './dropShip';
-import { isInView } from './view';
 import { wayBackTo } from './wayBack';
 
 type Label = NonNullable<BattleScreen['hint']['currentLabel']>;

@@ -2,7 +2,7 @@
 // and explosions aren't tinted, so that they are easy to see.
 import type { int } from '../../kernel/asc';
 import { ColorTransform } from '../../playerglobal/flash';
-import { Battle, LAYERS } from './battleState';
+import { Battle, LAYERS } from '../battlefield/battleState';
 
 /** Factors for the red, green and blue of a colour, followed by numbers that are added to them. */
 type Light = readonly [r: number, g: number, b: number, red: number, green: number, blue: number];

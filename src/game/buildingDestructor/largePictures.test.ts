@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { SOLID } from '../box2dTiles/layers';
+import { SOLID } from '../battlefield/layers';
 import { cellKey, placeLargePictures } from './largePictures';
 
 /** The solid block ids of a small level, row by row. 0: air, 1: turf, 5: earth. */

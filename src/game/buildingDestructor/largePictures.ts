@@ -3,7 +3,7 @@
 // blocks that the picture needs, row by row: "TT/EE roots" fits two cells of turf above two of earth. The text after
 // the space only names the picture.
 import type { int } from '../../kernel/asc';
-import { BACK, SOLID } from '../box2dTiles/layers';
+import { BACK, SOLID } from '../battlefield/layers';
 import { backIds, solidIds } from '../tables/BlockConfig';
 
 type Letter = readonly [layer: int, ids: readonly int[], share?: number];

@@ -1,9 +1,9 @@
 // Draws the map of the level that the loading screen shows, while the level is built.
 import { Bitmap, BitmapData, Matrix, type MovieClip } from '../../playerglobal/flash';
+import { Battle } from '../battlefield/battleState';
+import type { FrameRecord } from '../battlefield/ClipPreRenderer';
 import { type ClipName, make } from '../general/make';
 import { screen } from '../general/screen';
-import { Battle } from './battleState';
-import type { FrameRecord } from './ClipPreRenderer';
 
 /** The size of the map in pixels. */
 const WIDTH = 422;

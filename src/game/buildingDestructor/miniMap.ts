@@ -1,13 +1,13 @@
 // The mini map, which shows the current state of the battle.
 import type { int, uint } from '../../kernel/asc';
 import { Bitmap, BitmapData } from '../../playerglobal/flash';
-import { SOLID } from '../box2dTiles/layers';
+import { Battle } from '../battlefield/battleState';
+import { SOLID } from '../battlefield/layers';
+import { VIEWWINDOWHEIGHT, VIEWWINDOWWIDTH } from '../battlefield/view';
 import type { Tile } from '../box2dTiles/Tile';
 import { Config } from '../general/Config';
 import { screen } from '../general/screen';
-import { Battle } from './battleState';
 import { pointer } from './input';
-import { VIEWWINDOWHEIGHT, VIEWWINDOWWIDTH } from './view';
 
 /** The size of the mini map in pixels. */
 const WIDTH = 180;

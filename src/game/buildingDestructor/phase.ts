@@ -1,7 +1,7 @@
+import { Battle } from '../battlefield/battleState';
 import { Main } from '../game/Main';
 import { Options } from '../game/Options';
 import { screen } from '../general/screen';
-import { Battle } from './battleState';
 
 type Phase =
   | 'building' // the level is being built, even while a panel is open

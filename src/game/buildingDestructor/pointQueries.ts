@@ -1,14 +1,14 @@
 // Finds the tile at a point of the map, in metres.
 import type { b2Vec2 } from '../../../physics/box2d';
 import type { int } from '../../kernel/asc';
+import { Battle } from '../battlefield/battleState';
+import { BACK, FRONT, SOLID } from '../battlefield/layers';
 import { blockGrid } from '../box2dTiles/blockGrid';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
-import { BACK, FRONT, SOLID } from '../box2dTiles/layers';
-import { Cor } from '../Cor';
 import { Config } from '../general/Config';
+import { Cor } from '../general/Cor';
 import { FragileBlockConfig as Kind } from '../tables/FragileBlockConfig';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
-import { Battle } from './battleState';
 import type { FragileBlock } from './FragileBlock';
 import { pointer } from './input';
 

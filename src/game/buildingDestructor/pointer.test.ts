@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
 import { EventDispatcher, MouseEvent } from '../../playerglobal/flash';
-import { Cor } from '../Cor';
+import { Cor } from '../general/Cor';
 import { Key } from '../general/Key';
 import { screen } from '../general/screen';
 import { press, pointer as shown } from './input';

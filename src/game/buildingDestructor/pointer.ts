@@ -1,15 +1,16 @@
 // Handles the mouse or a finger in the battle. The listeners only note what happens. `clickOrHover` then handles a click
 // once a frame.
 import { type DisplayObject, Event, Mouse, MouseEvent } from '../../playerglobal/flash';
-import { Cor } from '../Cor';
+import { Battle } from '../battlefield/battleState';
+import { VIEWWINDOWHEIGHT, VIEWWINDOWWIDTH } from '../battlefield/view';
 import { Main } from '../game/Main';
+import { Cor } from '../general/Cor';
 import { Key } from '../general/Key';
+import { Partner } from '../general/Partner';
 import { perBattle } from '../general/perBattle';
 import { screen } from '../general/screen';
-import { Partner } from '../Partner';
 import { SoundController } from '../sound/SoundController';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
-import { Battle } from './battleState';
 import { boardIfInvited, inviteToBoard } from './boarding';
 import { cameraState, onResize, startMiniMapDrag, startViewDrag } from './camera';
 import { nearestUnit, seekShip, selectUnit } from './command';
@@ -20,7 +21,6 @@ import { isPointerOnMap, levelPointAtPointer } from './miniMap';
 import { currentPhase } from './phase';
 import { testForUnit_mouse } from './pointQueries';
 import { addCrosshair, aimFrom, removeCrosshair } from './sticks';
-import { VIEWWINDOWHEIGHT, VIEWWINDOWWIDTH } from './view';
 
 /** The battle reacts to the pointer once the loading screen's animation has reached this frame. */
 const POINTER_FRAME = 5;

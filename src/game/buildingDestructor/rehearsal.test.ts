@@ -3,12 +3,12 @@ import { before, test } from 'node:test';
 import documents from 'made-levels';
 import { startBattles } from '../../../tools/testing/battle';
 import { MovieClip } from '../../playerglobal/flash';
+import { Battle } from '../battlefield/battleState';
+import { VIEWWINDOWHEIGHT, VIEWWINDOWWIDTH } from '../battlefield/view';
 import { ParticleSystem } from '../particles/ParticleSystem';
 import { SoundController } from '../sound/SoundController';
 import { LevelData } from '../tables/LevelData';
-import { Battle } from './battleState';
 import { rehearseCollapse } from './rehearsal';
-import { VIEWWINDOWHEIGHT, VIEWWINDOWWIDTH } from './view';
 
 before(async () => {
   await startBattles();

@@ -1,6 +1,8 @@
 // Plays the collapse of some buildings off-screen while the player is in the menus, so that the first collapse in a
 // battle doesn't stutter. Browsers run code several times slower when they run it for the first time.
 import { BitmapData, type DisplayObject, XML } from '../../playerglobal/flash';
+import { Battle } from '../battlefield/battleState';
+import { VIEWWINDOWHEIGHT, VIEWWINDOWWIDTH } from '../battlefield/view';
 import type { Tile } from '../box2dTiles/Tile';
 import { Config } from '../general/Config';
 import { SoundController } from '../sound/SoundController';
@@ -8,11 +10,9 @@ import { LevelData } from '../tables/LevelData';
 import { UnitConfig } from '../tables/UnitConfig';
 import { BuildingDestructorMain } from './BuildingDestructorMain';
 import { frameSteps } from './battleFrame';
-import { Battle } from './battleState';
 import { CannonBall } from './CannonBall';
 import { buildNext } from './levelBuilder';
 import { closeInput } from './pointer';
-import { VIEWWINDOWHEIGHT, VIEWWINDOWWIDTH } from './view';
 
 /** The number of a small level with many breakable blocks. */
 const LEVEL = 11;

@@ -1,10 +1,10 @@
 // Counts the points, kills, deaths and stars of a level.
 
+import { Battle, results } from '../battlefield/battleState';
+import { addPointsFloater } from '../battlefield/effects';
 import { GameState } from '../campaign/GameState';
 import { screen } from '../general/screen';
 import { SoundController } from '../sound/SoundController';
-import { Battle, results } from './battleState';
-import { addPointsFloater } from './effects';
 import type { FragileBlock } from './FragileBlock';
 import { announce, Message } from './hud';
 

@@ -3,18 +3,18 @@ import { before, test } from 'node:test';
 import { b2Body, type b2Vec2 } from '../../../physics/box2d';
 import { draw, openBattle, play, startBattles } from '../../../tools/testing/battle';
 import { MovieClip } from '../../playerglobal/flash';
+import { Battle } from '../battlefield/battleState';
+import { updateView } from '../battlefield/view';
 import { blockGrid } from '../box2dTiles/blockGrid';
 import { CollisionFilterDefs as Filter } from '../box2dTiles/CollisionFilterDefs';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import { GameState } from '../campaign/GameState';
 import { UnitConfig } from '../tables/UnitConfig';
-import { Battle } from './battleState';
 import { CannonBall } from './CannonBall';
 import { focusOnClip, scrollH, scrollV } from './camera';
 import { addExplosiveForce } from './explosions';
 import { pointer } from './input';
 import { confirmAirStrike, useAirStrike } from './strikes';
-import { updateView } from './view';
 
 before(startBattles);
 

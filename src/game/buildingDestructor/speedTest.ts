@@ -1,9 +1,9 @@
 // Measures how fast the machine is, in the first frames after a level has been built. The loading screen is still visible
 // then.
 import { b2Vec2 } from '../../../physics/box2d';
+import { ClipPreRenderer } from '../battlefield/ClipPreRenderer';
 import { Options } from '../game/Options';
 import { clock } from '../general/clock';
-import { ClipPreRenderer } from './ClipPreRenderer';
 
 /** The test creates this many vectors. The time that it takes shows how fast the machine is. */
 const VECTORS = 1e6;

@@ -1,10 +1,10 @@
 // Applies the player's keys and the left stick once a frame: moves the selected unit, or selects another one.
 import type { int, uint } from '../../kernel/asc';
+import { Battle } from '../battlefield/battleState';
 import { Key } from '../general/Key';
 import { perBattle } from '../general/perBattle';
 import { screen } from '../general/screen';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
-import { Battle } from './battleState';
 import { cameraState, focusOnClip } from './camera';
 import { changeGrouping, jumpTogether, leadGroup, quickSelectUnit } from './command';
 import { releaseUnits, teleportUnits } from './dropShip';

@@ -3,13 +3,13 @@
 import { GamepadCameraEvent, GamepadJoystickEvent, type GamepadStickEvent } from '../../controls/events/gamepadEvents';
 import { Gamepad } from '../../controls/Gamepad';
 import { Keyboard, KeyboardEvent } from '../../playerglobal/flash';
+import { Battle } from '../battlefield/battleState';
 import { clock } from '../general/clock';
 import { make } from '../general/make';
 import { perBattle } from '../general/perBattle';
 import { screen } from '../general/screen';
 import { Trig } from '../general/Trig';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
-import { Battle } from './battleState';
 import { scrollH, scrollV } from './camera';
 import { autoSelectUnit, fireByStick } from './command';
 import { aim, leftStick, press } from './input';

@@ -1,8 +1,9 @@
 // Air strikes and medics, which the player can buy and then use in battle.
+
+import { Battle, results } from '../battlefield/battleState';
 import { GameState } from '../campaign/GameState';
 import { screen } from '../general/screen';
 import { type AmmoType, UnitConfig } from '../tables/UnitConfig';
-import { Battle, results } from './battleState';
 import { CannonBall } from './CannonBall';
 
 const ROCKETS = 7;

@@ -1,16 +1,17 @@
 // A sign that points to the player's units or to the drop ship when they are off-screen. A tap on it moves the view to
 // them.
-import { Cor } from '../Cor';
+
+import { Battle, results } from '../battlefield/battleState';
+import { isInView, VIEWWINDOWWIDTH } from '../battlefield/view';
+import { Cor } from '../general/Cor';
+import { Partner } from '../general/Partner';
 import { perBattle } from '../general/perBattle';
 import { type BattleScreen, screen } from '../general/screen';
 import { Trig } from '../general/Trig';
-import { Partner } from '../Partner';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
-import { Battle, results } from './battleState';
 import { cameraState } from './camera';
 import { nearestUnit } from './command';
 import { canDeployUnit, isDeploying, shipDoor } from './dropShip';
-import { isInView, VIEWWINDOWWIDTH } from './view';
 
 type Goal = 'off' | 'soldier' | 'ship';
 

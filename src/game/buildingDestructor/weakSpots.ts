@@ -1,6 +1,6 @@
 // Finds out whether a shot or an explosion damages a level object.
 import { type DisplayObject, Point } from '../../playerglobal/flash';
-import { Battle } from './battleState';
+import { Battle } from '../battlefield/battleState';
 import type { FragileBlock } from './FragileBlock';
 
 const place = new Point();

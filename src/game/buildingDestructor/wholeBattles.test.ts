@@ -3,16 +3,16 @@ import { before, test } from 'node:test';
 import { aimAfter, luck, withAimError } from '../../../tools/campaign/aim';
 import { Soldier } from '../../../tools/campaign/soldier';
 import { openBattle, play, startBattles } from '../../../tools/testing/battle';
+import { VIEWWINDOWWIDTH } from '../battlefield/view';
 import { ArmyUnit } from '../campaign/ArmyUnit';
 import { Config } from '../general/Config';
 import { chance } from '../general/chance';
 import { focusOnClip } from './camera';
 import { deployNewUnit } from './dropShip';
 import { aim, leftStick, pointer } from './input';
-import { VIEWWINDOWWIDTH } from './view';
 import './ArmyUnitInPlay';
+import { Battle, results } from '../battlefield/battleState';
 import { GameState } from '../campaign/GameState';
-import { Battle, results } from './battleState';
 import { selectUnit } from './command';
 import '../symbols/unitActions';
 

@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { startFrames } from '../../../tools/testing/fakes/timelines';
 import { MouseEvent } from '../../playerglobal/flash';
-import { Battle } from '../buildingDestructor/battleState';
+import { Battle } from '../battlefield/battleState';
 import { BattleButton } from './BattleButton';
 
 test('the battle accepts clicks again when the pointer leaves a button, or the button is removed', () => {

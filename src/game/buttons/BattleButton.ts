@@ -1,7 +1,7 @@
 import { define } from '../../kernel/asc';
 import { Event } from '../../playerglobal/flash';
-import { Battle } from '../buildingDestructor/battleState';
-import { Partner } from '../Partner';
+import { Battle } from '../battlefield/battleState';
+import { Partner } from '../general/Partner';
 import { SimpleButton } from './SimpleButton';
 
 /** A button over the battlefield. While the pointer is over it, the battle ignores clicks. */

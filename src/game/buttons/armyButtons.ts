@@ -1,6 +1,7 @@
 // Buttons of the army's screens, and those that close the battle's panel. Some actions depend on the name of the button
 // or of its parent, such as "airstrike", "retireNo", or "upgradeButton" in the slot "t3".
 import type { MovieClip } from '../../playerglobal/flash';
+import { Battle } from '../battlefield/battleState';
 import { showCompleteBriefing } from '../buildingDestructor/army/briefing';
 import { nextMemPage, prevMemPage } from '../buildingDestructor/army/memorial';
 import {
@@ -23,7 +24,6 @@ import {
   type TroopSlot,
   unitAt,
 } from '../buildingDestructor/army/troops';
-import { Battle } from '../buildingDestructor/battleState';
 import { removeSelectedUnitFromBattle } from '../buildingDestructor/dropShip';
 import { ArmyUnit } from '../campaign/ArmyUnit';
 import { saveCampaign } from '../campaign/campaigns';

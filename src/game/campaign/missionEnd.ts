@@ -1,6 +1,6 @@
 // What the end of a mission changes in the campaign: the rewards of a victory, and the army after a defeat.
 import type { int } from '../../kernel/asc';
-import type { results } from '../buildingDestructor/battleState';
+import type { results } from '../battlefield/battleState';
 import { Config } from '../general/Config';
 import { report } from '../general/report';
 import type { ArmyUnit } from './ArmyUnit';

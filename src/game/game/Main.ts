@@ -2,7 +2,7 @@ import { Velmora } from '../../buttons/Velmora';
 import { Gamepad } from '../../controls/Gamepad';
 import { define, trace } from '../../kernel/asc';
 import { Event } from '../../playerglobal/flash';
-import { Battle, results } from '../buildingDestructor/battleState';
+import { Battle, results } from '../battlefield/battleState';
 import { finishMission, loseMission } from '../campaign/missionEnd';
 import { Config } from '../general/Config';
 import { Key } from '../general/Key';

@@ -1,6 +1,6 @@
 import { define, type int } from '../../kernel/asc';
 import { Bitmap, BitmapData, ColorTransform, type MovieClip, Rectangle } from '../../playerglobal/flash';
-import { Cor } from '../Cor';
+import { Cor } from '../general/Cor';
 import type { Particle } from './Particle';
 import type { ParticleEmitter } from './ParticleEmitter';
 import { ParticleSprite } from './ParticleSprite';

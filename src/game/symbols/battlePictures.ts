@@ -1,9 +1,9 @@
 // Renders the pictures of the battle while the player is in the menu, a little in each frame, so that the battle
 // doesn't stutter.
 import type { MovieClip } from '../../playerglobal/flash';
-import { BACK, FRONT, SOLID } from '../box2dTiles/layers';
-import { ClipPreRenderer } from '../buildingDestructor/ClipPreRenderer';
-import { prepareEffects } from '../buildingDestructor/effectPictures';
+import { ClipPreRenderer } from '../battlefield/ClipPreRenderer';
+import { prepareEffects } from '../battlefield/effectPictures';
+import { BACK, FRONT, SOLID } from '../battlefield/layers';
 import { rehearseCollapse } from '../buildingDestructor/rehearsal';
 import { make } from '../general/make';
 import { readDescriptions } from '../tables/LevelData';

@@ -6,7 +6,7 @@ import { campaignIn } from '../campaign/campaigns';
 import { START_CASH } from '../campaign/slotRecord';
 import { Options } from '../game/Options';
 import { SAVES_PAGES } from '../general/labels';
-import { Partner } from '../Partner';
+import { Partner } from '../general/Partner';
 import { hide } from './scripts';
 import { addScripts } from './symbols';
 

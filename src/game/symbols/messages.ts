@@ -2,9 +2,9 @@
 import type { Clips } from 'film-clips';
 import { define } from '../../kernel/asc';
 import type { DisplayObject, MovieClip, Stage } from '../../playerglobal/flash';
-import { results } from '../buildingDestructor/battleState';
+import { results } from '../battlefield/battleState';
 import { SAVE_NOTICE } from '../general/labels';
-import { Partner } from '../Partner';
+import { Partner } from '../general/Partner';
 import { type Screen, WideClip } from './screenWide';
 import { addScripts, type Script } from './symbols';
 

@@ -3,8 +3,8 @@ import { MovieClip } from '../../playerglobal/flash';
 import { GameState } from '../campaign/GameState';
 import { Main } from '../game/Main';
 import type { ScreenLabel } from '../general/labels';
+import { Partner } from '../general/Partner';
 import { screen } from '../general/screen';
-import { Partner } from '../Partner';
 import type { MainTimeline } from './MainTimeline';
 import { NEXT_FRAME, runInBackground } from './spareTime';
 

@@ -2,8 +2,8 @@
 import { Velmora } from '../../buttons/Velmora';
 import { define, recordOfClass } from '../../kernel/asc';
 import { type DisplayObject, Event, MovieClip } from '../../playerglobal/flash';
-import { Cor } from '../Cor';
-import { Partner } from '../Partner';
+import { Cor } from '../general/Cor';
+import { Partner } from '../general/Partner';
 import { hide } from './scripts';
 import { addScripts, type Script } from './symbols';
 

@@ -7,7 +7,7 @@ import { type DisplayObject, Event } from '../../playerglobal/flash';
 import { startCodec } from '../../playerglobal/native/codec/startCodec';
 import { SWF } from '../../playerglobal/native/format/swf/SWF';
 import { ByteArray } from '../../playerglobal/utils/ByteArray';
-import { Cor } from '../Cor';
+import { Cor } from '../general/Cor';
 import { make } from '../general/make';
 import { defineSymbols } from './symbols';
 

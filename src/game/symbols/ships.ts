@@ -1,6 +1,6 @@
 // Frame scripts of the drop ship and of the airlift.
 import type { Clips } from 'film-clips';
-import { addSmokeUp } from '../buildingDestructor/effects';
+import { addSmokeUp } from '../battlefield/effects';
 import { chance } from '../general/chance';
 import { removeSelf, sound } from './scripts';
 import { addScripts } from './symbols';

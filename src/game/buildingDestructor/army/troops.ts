@@ -3,6 +3,7 @@
 import type { Clips, Pages } from 'film-clips';
 import { type int, int as toInt, trace } from '../../../kernel/asc';
 import type { DisplayObject, MovieClip } from '../../../playerglobal/flash';
+import { Battle } from '../../battlefield/battleState';
 import type { SimpleButton } from '../../buttons/SimpleButton';
 import { ArmyUnit } from '../../campaign/ArmyUnit';
 import { GameState } from '../../campaign/GameState';
@@ -11,7 +12,6 @@ import type { ScreenLabel } from '../../general/labels';
 import { screen } from '../../general/screen';
 import { SoundController } from '../../sound/SoundController';
 import { UnitConfig } from '../../tables/UnitConfig';
-import { Battle } from '../battleState';
 
 /** The picture of a unit, in a slot or on the memorial. */
 type UnitPicture = Pick<Clips['unitInfo_memorial_3106'], 'unitName' | 'unitHP' | 'icon' | 'rank'>;

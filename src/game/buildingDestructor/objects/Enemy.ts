@@ -1,11 +1,11 @@
 import type { b2Body } from '../../../../physics/box2d';
 import type { int } from '../../../kernel/asc';
+import { Battle } from '../../battlefield/battleState';
 import { cornersOf } from '../../box2dTiles/basicTile';
 import { Config } from '../../general/Config';
 import { Trig } from '../../general/Trig';
 import { SoundController } from '../../sound/SoundController';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
-import { Battle } from '../battleState';
 import type { FragileBlock } from '../FragileBlock';
 import { Bomb } from './Bomb';
 import { type ObjectClip, placeOf } from './clips';

@@ -1,10 +1,10 @@
 import type { int } from '../../../kernel/asc';
+import { battleChance } from '../../battlefield/battleChance';
+import { Battle } from '../../battlefield/battleState';
+import { drawBolt, LightningWeapon } from '../../battlefield/lightning';
 import { chance } from '../../general/chance';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
-import { battleChance } from '../battleChance';
-import { Battle } from '../battleState';
 import type { FragileBlock } from '../FragileBlock';
-import { drawBolt, LightningWeapon } from '../lightning';
 import { type ObjectClip, placeOf } from './clips';
 import { isBetterTarget } from './targets';
 

@@ -1,8 +1,8 @@
 import type { int } from '../../../kernel/asc';
+import { isInView } from '../../battlefield/view';
 import { SoundController } from '../../sound/SoundController';
 import type { FragileBlock } from '../FragileBlock';
 import { starCollected } from '../scoring';
-import { isInView } from '../view';
 import type { ObjectClip } from './clips';
 import { collect } from './collect';
 

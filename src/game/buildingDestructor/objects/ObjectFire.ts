@@ -1,7 +1,7 @@
 import type { int } from '../../../kernel/asc';
 import { ColorTransform, type MovieClip } from '../../../playerglobal/flash';
+import { addSmokeUp } from '../../battlefield/effects';
 import { make } from '../../general/make';
-import { addSmokeUp } from '../effects';
 import type { FragileBlock } from '../FragileBlock';
 
 /** Duration of a fire, in frames. */

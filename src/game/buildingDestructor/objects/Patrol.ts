@@ -1,9 +1,9 @@
 import { type b2Body, b2Vec2 } from '../../../../physics/box2d';
 import type { int } from '../../../kernel/asc';
-import { SOLID } from '../../box2dTiles/layers';
+import { battleChance } from '../../battlefield/battleChance';
+import { Battle } from '../../battlefield/battleState';
+import { SOLID } from '../../battlefield/layers';
 import { Config } from '../../general/Config';
-import { battleChance } from '../battleChance';
-import { Battle } from '../battleState';
 import type { FragileBlock } from '../FragileBlock';
 import { testForBaddie, testForBlock_layer, testForBlock_layer_grid } from '../pointQueries';
 import type { ObjectClip } from './clips';

@@ -1,7 +1,7 @@
 import type { int } from '../../../kernel/asc';
 import type { MovieClip } from '../../../playerglobal/flash';
+import { Battle, results } from '../../battlefield/battleState';
 import { SoundController } from '../../sound/SoundController';
-import { Battle, results } from '../battleState';
 import type { FragileBlock } from '../FragileBlock';
 import type { ObjectClip } from './clips';
 import { collect } from './collect';

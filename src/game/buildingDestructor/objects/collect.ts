@@ -1,5 +1,5 @@
+import { Battle } from '../../battlefield/battleState';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
-import { Battle } from '../battleState';
 import type { FragileBlock } from '../FragileBlock';
 import type { ObjectClip } from './clips';
 

@@ -1,16 +1,16 @@
 // Fires the shots of enemies.
 import { type b2Body, b2Segment, type b2Shape } from '../../../../physics/box2d';
 import type { int } from '../../../kernel/asc';
+import { battleChance } from '../../battlefield/battleChance';
+import { Battle } from '../../battlefield/battleState';
+import { SOLID } from '../../battlefield/layers';
 import { tileOf } from '../../box2dTiles/basicTile';
 import { CollisionFilterDefs as Filter } from '../../box2dTiles/CollisionFilterDefs';
-import { SOLID } from '../../box2dTiles/layers';
 import { Config } from '../../general/Config';
 import { Trig } from '../../general/Trig';
 import { SoundController } from '../../sound/SoundController';
 import type { ObjectType } from '../../tables/FragileBlockConfig';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
-import { battleChance } from '../battleChance';
-import { Battle } from '../battleState';
 import { CannonBall } from '../CannonBall';
 import type { FragileBlock } from '../FragileBlock';
 import { type ObjectClip, placeOf } from './clips';

@@ -1,6 +1,7 @@
 // Finds the units that enemies attack.
+
+import { Battle } from '../../battlefield/battleState';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
-import { Battle } from '../battleState';
 import type { FragileBlock } from '../FragileBlock';
 import type { ObjectClip } from './clips';
 

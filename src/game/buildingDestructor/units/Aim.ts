@@ -1,7 +1,7 @@
+import { Battle } from '../../battlefield/battleState';
+import { Partner } from '../../general/Partner';
 import { Trig } from '../../general/Trig';
-import { Partner } from '../../Partner';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
-import { Battle } from '../battleState';
 import { aim } from '../input';
 import { placeOf } from '../objects/clips';
 import type { StateClip, UnitClip } from './clips';

@@ -1,7 +1,7 @@
 import { type b2Body, b2Vec2 } from '../../../../physics/box2d';
 import type { int } from '../../../kernel/asc';
+import { battleChance } from '../../battlefield/battleChance';
 import { Config } from '../../general/Config';
-import { battleChance } from '../battleChance';
 
 /** Vertical offsets of the unit's picture in pixels, one for each frame. They make the unit bob. */
 const BOB: readonly number[] = [0, 0, 0, 0.5, 1, 2, 3, 4, 4.5, 5, 5, 5, 4.5, 4, 3, 2, 1, 0.5];

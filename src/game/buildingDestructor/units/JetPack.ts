@@ -1,6 +1,6 @@
 import type { b2Body } from '../../../../physics/box2d';
+import { addSmoke } from '../../battlefield/effects';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
-import { addSmoke } from '../effects';
 import { placeOf } from '../objects/clips';
 import type { UnitClip } from './clips';
 

@@ -1,11 +1,11 @@
 import { type b2Body, b2Vec2 } from '../../../../physics/box2d';
 import type { int } from '../../../kernel/asc';
 import { type MovieClip, Rectangle } from '../../../playerglobal/flash';
+import { Battle } from '../../battlefield/battleState';
+import { SOLID } from '../../battlefield/layers';
 import type { CrackableBlock } from '../../box2dTiles/CrackableBlock';
-import { SOLID } from '../../box2dTiles/layers';
 import { Config } from '../../general/Config';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
-import { Battle } from '../battleState';
 import { testForBlock_layer_grid } from '../pointQueries';
 import type { UnitClip } from './clips';
 

@@ -1,10 +1,10 @@
 import { type b2Body, b2Vec2 } from '../../../../physics/box2d';
 import type { int } from '../../../kernel/asc';
+import { Battle } from '../../battlefield/battleState';
+import { SOLID } from '../../battlefield/layers';
 import type { CrackableBlock } from '../../box2dTiles/CrackableBlock';
-import { SOLID } from '../../box2dTiles/layers';
 import { Config } from '../../general/Config';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
-import { Battle } from '../battleState';
 import { cameraState } from '../camera';
 import { testForBlock_layer, testForBlock_layer_grid, testForUnit } from '../pointQueries';
 import { Hover } from './Hover';

@@ -1,9 +1,9 @@
 import { type b2Body, b2Vec2 } from '../../../../physics/box2d';
 import type { int } from '../../../kernel/asc';
-import { SOLID } from '../../box2dTiles/layers';
+import { Battle } from '../../battlefield/battleState';
+import { SOLID } from '../../battlefield/layers';
 import { Config } from '../../general/Config';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
-import { Battle } from '../battleState';
 import { testForBlock_layer_grid } from '../pointQueries';
 import { MAP_EDGE, TOP_EDGE } from './Movement';
 

@@ -1,15 +1,15 @@
 import type { int } from '../../../kernel/asc';
+import { battleChance } from '../../battlefield/battleChance';
+import { Battle, results } from '../../battlefield/battleState';
+import { LightningWeapon } from '../../battlefield/lightning';
 import { ArmyUnit } from '../../campaign/ArmyUnit';
 import { Config } from '../../general/Config';
 import { screen } from '../../general/screen';
 import { SoundController } from '../../sound/SoundController';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
-import { battleChance } from '../battleChance';
-import { Battle, results } from '../battleState';
 import { CannonBall } from '../CannonBall';
 import { explode } from '../explosions';
 import type { FragileBlock } from '../FragileBlock';
-import { LightningWeapon } from '../lightning';
 import { placeOf } from '../objects/clips';
 import type { UnitClip } from './clips';
 

@@ -1,8 +1,8 @@
 // Abilities that no unit uses at present.
 import type { MovieClip } from '../../../playerglobal/flash';
+import { Battle } from '../../battlefield/battleState';
 import { screen } from '../../general/screen';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
-import { Battle } from '../battleState';
 
 /** `stunNearbyBaddies` stuns enemies within this distance, in pixels along each axis. */
 const STUN_REACH = 160;

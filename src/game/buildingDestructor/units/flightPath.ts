@@ -3,10 +3,10 @@
 import type { Clips } from 'film-clips';
 import { b2Segment, type b2Shape } from '../../../../physics/box2d';
 import type { DisplayObject } from '../../../playerglobal/flash';
+import { Battle } from '../../battlefield/battleState';
 import { CollisionFilterDefs as Filter } from '../../box2dTiles/CollisionFilterDefs';
 import { Config } from '../../general/Config';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
-import { Battle } from '../battleState';
 import type { UnitClip } from './clips';
 
 const SCALE = Config.m_physScale;

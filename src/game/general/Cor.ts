@@ -1,7 +1,7 @@
-import { Gamepad } from '../controls/Gamepad';
-import { define } from '../kernel/asc';
-import { Event, Rectangle, type Stage } from '../playerglobal/flash';
-import { fitGame, GAME_WIDTH } from './general/fitGame';
+import { Gamepad } from '../../controls/Gamepad';
+import { define } from '../../kernel/asc';
+import { Event, Rectangle, type Stage } from '../../playerglobal/flash';
+import { fitGame, GAME_WIDTH } from './fitGame';
 
 /** Converts between positions on the stage and in the game, which is 640 x 480. */
 export class Cor {

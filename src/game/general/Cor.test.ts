@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { Gamepad } from '../controls/Gamepad';
-import { Rectangle } from '../playerglobal/flash';
+import { Gamepad } from '../../controls/Gamepad';
+import { Rectangle } from '../../playerglobal/flash';
 import { Cor } from './Cor';
 
 test('positions are converted between the stage and the game', (t) => {

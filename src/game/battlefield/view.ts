@@ -1,5 +1,5 @@
 import type { int } from '../../kernel/asc';
-import { Cor } from '../Cor';
+import { Cor } from '../general/Cor';
 import { perBattle } from '../general/perBattle';
 import { Battle } from './battleState';
 

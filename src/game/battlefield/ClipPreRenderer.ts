@@ -9,10 +9,10 @@ import {
   Timer,
   TimerEvent,
 } from '../../playerglobal/flash';
-import { BACK, FRONT, SOLID } from '../box2dTiles/layers';
-import { Cor } from '../Cor';
 import { Config } from '../general/Config';
+import { Cor } from '../general/Cor';
 import { clock } from '../general/clock';
+import { BACK, FRONT, SOLID } from './layers';
 
 /** A frame of a clip, rendered to a bitmap. */
 export interface FrameRecord {

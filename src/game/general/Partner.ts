@@ -1,6 +1,6 @@
-import { define } from '../kernel/asc';
-import { Capabilities } from '../playerglobal/flash';
-import { settings } from './general/settings';
+import { define } from '../../kernel/asc';
+import { Capabilities } from '../../playerglobal/flash';
+import { settings } from './settings';
 
 /** Constants that depend on the publisher or the device. */
 export class Partner {

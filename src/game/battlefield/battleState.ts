@@ -7,11 +7,11 @@ import type { int } from '../../kernel/asc';
 import { MovieClip } from '../../playerglobal/flash';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import type { Tile } from '../box2dTiles/Tile';
+import type { ArmyUnitInPlay } from '../buildingDestructor/ArmyUnitInPlay';
+import type { FragileBlock } from '../buildingDestructor/FragileBlock';
+import type { MovingFireBall } from '../buildingDestructor/MovingFireBall';
 import type { Rewards } from '../campaign/missionEnd';
 import { perBattle } from '../general/perBattle';
-import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
-import type { FragileBlock } from './FragileBlock';
-import type { MovingFireBall } from './MovingFireBall';
 
 /** A point where a shot has hit in this frame. Enemies nearby turn to where it came from. */
 interface BulletContact {

@@ -2,7 +2,7 @@
 // first appear.
 import type { int } from '../../kernel/asc';
 import { BitmapData, Matrix, type MovieClip, Shape } from '../../playerglobal/flash';
-import { Cor } from '../Cor';
+import { Cor } from '../general/Cor';
 import { type ClipName, make } from '../general/make';
 import { ParticleSystem } from '../particles/ParticleSystem';
 import { drawBolt, makeBolt } from './lightning';
