@@ -63,10 +63,10 @@ function igniteBarrels(): void {
 /** Fires a rocket from the left at one of the tower's posts. */
 function fireRocket(): void {
   const { CannonBall, UnitConfig } = app().game;
-  const rocket = CannonBall.__of(UnitConfig.ROCKET, battle().unitsContainer);
+  const rocket = CannonBall.of(UnitConfig.ROCKET, battle().unitsContainer);
   rocket.friendly = true;
-  rocket.__spareFriends();
-  rocket.__launch(TOWER.x - 250, TOWER.y - 50, 20, 0);
+  rocket.spareFriends();
+  rocket.launch(TOWER.x - 250, TOWER.y - 50, 20, 0);
 }
 
 longest('the longest frame when the missions, the army and the battle open (aim: 16 ms)', async function* () {

@@ -136,11 +136,11 @@ export class ClipPreRenderer {
    */
   static getPreRenderedFrame(layer: int, index: int): MovieClip {
     const clip = new MovieClip();
-    const frame = ClipPreRenderer.__frame(layer, index);
+    const frame = ClipPreRenderer.frame(layer, index);
     if (frame) clip.addChild(showFrame(frame));
     return clip;
   }
-  static __frame(layer: int, index: int): FrameRecord | null {
+  static frame(layer: int, index: int): FrameRecord | null {
     return ClipPreRenderer.preRenderedClipsArray[layer]?.[index] ?? null;
   }
   static {

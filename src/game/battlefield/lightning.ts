@@ -12,7 +12,7 @@ const DURATION = 10;
 
 interface Target {
   readonly clip: MovieClip | null;
-  readonly __isAlive: boolean;
+  readonly isAlive: boolean;
   /** Number of frames for which the target is still paralysed. */
   zapCountDown: int;
 }
@@ -61,7 +61,7 @@ export class LightningWeapon<T extends Target> {
    */
   update(x: number, y: number): boolean {
     const { target } = this;
-    if (!this.isStriking || !target?.clip || !target.__isAlive) {
+    if (!this.isStriking || !target?.clip || !target.isAlive) {
       this.stop();
       return false;
     }

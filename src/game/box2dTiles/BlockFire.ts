@@ -70,7 +70,7 @@ export class BlockFire {
   private showFlames(clip: MovieClip): void {
     this.flames ??= make('FireAnim');
     if (!this.flames.parent) clip.addChild(this.flames);
-    this.flames.rotation = -this.block.__rotation;
+    this.flames.rotation = -this.block.rotation;
   }
   hideFlames(): void {
     this.flames?.parent?.removeChild(this.flames);

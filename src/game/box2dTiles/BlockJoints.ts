@@ -165,7 +165,7 @@ export class BlockJoints {
   /** Cracks the block if it is rotated against this neighbour. `limit` is in degrees. */
   private twist(other: CrackableBlock, limit: int): void {
     const { block } = this;
-    const twist = Math.abs((block.__rotation % 90) - (other.__rotation % 90));
+    const twist = Math.abs((block.rotation % 90) - (other.rotation % 90));
     if (isTwisted(twist, block.blockLayer === SOLID ? Math.min(limit, 16) : 8)) block.applyDamage(1, false);
     else if (isTwisted(twist, 10 - block.cracks)) block.wear();
   }
@@ -185,7 +185,7 @@ export class BlockJoints {
       Math.abs(last.x) < 5 &&
       last.y > -5 &&
       last.y < 2 &&
-      Math.abs(block.__rotation) < 5
+      Math.abs(block.rotation) < 5
     )
       block.returnToStart(body);
     last.SetV(body.m_linearVelocity);

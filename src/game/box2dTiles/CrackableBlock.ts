@@ -74,7 +74,7 @@ export class CrackableBlock extends basicTile {
   column = 0;
   row = 0;
   /** Blocks that are built later have a higher number. */
-  readonly __order = count++;
+  readonly order = count++;
 
   /** True if damage has no effect on the block. */
   indestructible: boolean;
@@ -100,7 +100,7 @@ export class CrackableBlock extends basicTile {
    */
   readonly crackRotation: int = 0;
   /** Rotation of the picture, from -180 to 180 degrees. */
-  __rotation = 0;
+  rotation = 0;
   /** Parent of the pieces of the broken block. */
   readonly piecesContainer: MovieClip | null;
   /** Parent of `animation`. */
@@ -132,14 +132,14 @@ export class CrackableBlock extends basicTile {
   override create(): void {
     const { type } = this;
     if (this.phase === 'fixed' && this.blockLayer !== SOLID) return; // scenery never collides
-    const body = this.__createBody();
+    const body = this.createBody();
     const shape = new b2PolygonDef();
     if (type.outline === SQUARE) shape.SetAsBox(HALF, HALF);
     else {
       shape.vertices = cornersOf(type.outline);
       shape.vertexCount = shape.vertices.length;
     }
-    this.solidShapes = [this.__addShape(shape)];
+    this.solidShapes = [this.addShape(shape)];
     body.SetMassFromShapes();
   }
   /**
@@ -162,7 +162,7 @@ export class CrackableBlock extends basicTile {
     this.column = Math.floor(x / Config.GRIDSIZE);
     this.row = Math.floor(y / Config.GRIDSIZE);
     this.home.Set(x / Config.m_physScale, y / Config.m_physScale);
-    this.__enter(clip);
+    this.enter(clip);
     this.showAt(x, y, 0);
     const { box2dBody: body, type } = this;
     if (!body) return;
@@ -197,7 +197,7 @@ export class CrackableBlock extends basicTile {
     this.fire?.update();
   }
   private updateFixed(): void {
-    if (this.isBuried) this.__removeBody();
+    if (this.isBuried) this.removeBody();
     else if (this.isBuried === null) this.isBuried = this.isSurrounded();
     if (view.hasMoved) this.cull();
     if (this.type.animation && this.onScreen && !this.animation) this.showAnimation(this.type.animation);
@@ -236,7 +236,7 @@ export class CrackableBlock extends basicTile {
   }
   private showAt(x: number, y: number, rotation: number): void {
     const { clip } = this;
-    this.__rotation = rotation;
+    this.rotation = rotation;
     if (!clip) return;
     clip.x = x;
     clip.y = y + this.yOff;

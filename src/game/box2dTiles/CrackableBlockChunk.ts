@@ -50,7 +50,7 @@ export class CrackableBlockChunk extends basicTile {
     this.fallFrom(block, block.box2dBody as b2Body, this.box2dBody as b2Body);
   }
   private fallFrom(block: CrackableBlock, from: b2Body, body: b2Body): void {
-    const rotation = block.__rotation + block.crackRotation;
+    const rotation = block.rotation + block.crackRotation;
     body.m_angularDamping = 2;
     body.SetXForm(from.GetPosition(), rotation / Trig.RADCONVERT);
     body.SetLinearVelocity(from.m_linearVelocity);
@@ -60,14 +60,14 @@ export class CrackableBlockChunk extends basicTile {
     clip.x = block.x;
     clip.y = block.y + block.yOff;
     clip.rotation = rotation;
-    this.__enter(clip);
+    this.enter(clip);
   }
   /**
    * Creates the body from convex shapes. An outline with five corners is split in two at its last corner, where the
    * cracks meet.
    */
   override create(): void {
-    const body = this.__createBody();
+    const body = this.createBody();
     const [a, b, c, d, middle] = this.pointList as [b2Vec2, b2Vec2, b2Vec2, b2Vec2, b2Vec2?];
     if (middle) {
       const foot = new b2Vec2(middle.x, b.y);
@@ -78,7 +78,7 @@ export class CrackableBlockChunk extends basicTile {
   override update(): void {
     const { clip, box2dBody: body } = this;
     if (!clip || !body) return;
-    this.__moveToBody(clip, body, this.yOff);
+    this.moveToBody(clip, body, this.yOff);
     clip.rotation = body.GetAngle() * Trig.RADCONVERT;
   }
   static {

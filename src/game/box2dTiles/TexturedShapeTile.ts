@@ -82,7 +82,7 @@ export class TexturedShapeTile extends basicTile {
   override update(): void {
     const { clip, box2dBody: body } = this;
     if (!clip || !body || this.destroyed) return;
-    this.__moveToBody(clip, body);
+    this.moveToBody(clip, body);
     clip.rotation = (body.GetAngle() * 180) / Math.PI;
   }
 

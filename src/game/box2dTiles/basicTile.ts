@@ -28,7 +28,7 @@ export interface Behaviour {
   update(): void;
 }
 
-/** `__leanTo` rotates a clip by at most this many degrees in each frame. */
+/** `leanTo` rotates a clip by at most this many degrees in each frame. */
 const TURN = 7;
 const place = new b2Vec2();
 
@@ -95,13 +95,13 @@ export class basicTile implements Material {
 
   /** Creates the body. */
   create(): void {
-    const body = this.__createBody();
+    const body = this.createBody();
     if (this.isCircle) this.solidShapes = [this.makeCircle()];
     else this.solidShapes = triangles(this.pointList).map((piece) => this.makePoly(piece));
     body.SetMassFromShapes();
   }
   /** Creates the body without shapes. */
-  __createBody(): b2Body {
+  createBody(): b2Body {
     const def = new b2BodyDef();
     def.fixedRotation = this.preventSpin;
     def.isBullet = this.treatAsBullet;
@@ -115,7 +115,7 @@ export class basicTile implements Material {
     const { centre, radius } = circleAround(this.pointList);
     shape.localPosition.SetV(centre);
     shape.radius = radius;
-    return this.__addShape(shape);
+    return this.addShape(shape);
   }
   /** Adds a polygon to the body. `material`: by default, that of the tile. */
   makePoly(corners: readonly b2Vec2[], material: Material = this): b2Shape {
@@ -124,10 +124,10 @@ export class basicTile implements Material {
     corners.forEach((corner, i) => {
       shape.vertices[i] = corner;
     });
-    return this.__addShape(shape, material);
+    return this.addShape(shape, material);
   }
   /** Adds a shape with the tile's collision filter to the body. */
-  __addShape(shape: b2ShapeDef, { density, friction, restitution }: Material = this): b2Shape {
+  addShape(shape: b2ShapeDef, { density, friction, restitution }: Material = this): b2Shape {
     shape.density = density;
     shape.friction = friction;
     shape.restitution = restitution;
@@ -156,11 +156,11 @@ export class basicTile implements Material {
     this.y = y;
     place.Set(x / Config.m_physScale, y / Config.m_physScale);
     this.box2dBody?.SetXForm(place, angle);
-    this.__enter(clip);
+    this.enter(clip);
     this.update();
   }
   /** Adds the clip to the map. From now on, the tile is part of the battle. */
-  __enter(clip: MovieClip): void {
+  enter(clip: MovieClip): void {
     this.clip = clip;
     this.container?.addChild(clip);
     this.destroyed = false;
@@ -174,12 +174,12 @@ export class basicTile implements Material {
   destroy(): void {
     if (this.destroyed) return;
     this.destroyed = true;
-    this.__removeBody();
+    this.removeBody();
     this.clip?.parent?.removeChild(this.clip);
     this.clip?.stopAllMovieClips(); // otherwise the clip would continue to play off-screen
   }
 
-  __removeBody(): void {
+  removeBody(): void {
     if (this.box2dBody) Battle.world?.DestroyBody(this.box2dBody);
     this.box2dBody = null;
   }
@@ -198,7 +198,7 @@ export class basicTile implements Material {
     return false;
   }
   /** Moves the tile to the position of its body, and the clip to `lower` pixels below. Doesn't rotate the clip. */
-  __moveToBody(clip: MovieClip, body: b2Body, lower = 0): void {
+  moveToBody(clip: MovieClip, body: b2Body, lower = 0): void {
     const { x, y } = body.GetPosition();
     this.x = x * Config.m_physScale;
     this.y = y * Config.m_physScale;
@@ -206,7 +206,7 @@ export class basicTile implements Material {
     clip.y = this.y + lower;
   }
   /** Rotates the clip a little towards an angle, in degrees. */
-  __leanTo(angle: number): void {
+  leanTo(angle: number): void {
     const { clip } = this;
     if (clip) clip.rotation += Math.max(-TURN, Math.min(TURN, angle - clip.rotation));
   }

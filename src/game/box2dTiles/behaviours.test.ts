@@ -106,9 +106,9 @@ test('a shot that enters a warp leaves it at the other end, unless a block betwe
     for (const tile of Battle.dynamicObjects)
       if (tile.kind === 'block' && tile.type.isSensor && (isWhole || tile !== middle))
         setWarp(tile, tile === entrance || tile === exit);
-    const ball = CannonBall.__of({ ...UnitConfig.BULLETS, hasGravity: false }, Battle.unitsContainer);
-    ball.__spareFriends();
-    const clip = ball.__launch(20, 60, 10, 0);
+    const ball = CannonBall.of({ ...UnitConfig.BULLETS, hasGravity: false }, Battle.unitsContainer);
+    ball.spareFriends();
+    const clip = ball.launch(20, 60, 10, 0);
     play(battle, 8);
     battle.cleanUp();
     return clip;

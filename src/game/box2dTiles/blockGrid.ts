@@ -53,10 +53,10 @@ export const blockGrid = {
     for (let column = Math.floor(point.x * SCALE - EDGE); column <= right; column++)
       for (let row = Math.floor(point.y * SCALE - EDGE); row <= bottom; row++) {
         const block = cells.get(cellOf(layer, column, row));
-        if (block && (!found || block.__order < found.__order) && test(block, point)) found = block;
+        if (block && (!found || block.order < found.order) && test(block, point)) found = block;
       }
     for (const block of loose) {
-      if (block.blockLayer !== layer || (found && found.__order < block.__order) || !block.box2dBody) continue;
+      if (block.blockLayer !== layer || (found && found.order < block.order) || !block.box2dBody) continue;
       const { x, y } = block.box2dBody.GetPosition();
       if (Math.abs(x - point.x) < REACH && Math.abs(y - point.y) < REACH && test(block, point)) found = block;
     }

@@ -236,7 +236,7 @@ test('a hit protects a unit from damage for a while, and a unit without health d
   play(battle, 65);
   cameraState.focusOnNextLiveMan = false;
   unit.applyDamage(9);
-  assert.deepEqual([healthOf(unit), unit.__state, Battle.selectedUnit], [0, 'die', null]);
+  assert.deepEqual([healthOf(unit), unit.state, Battle.selectedUnit], [0, 'die', null]);
   assert.ok(cameraState.focusOnNextLiveMan, 'the camera moves to the next unit');
   const { y } = unit;
   play(battle, 30);
@@ -257,8 +257,8 @@ test('a homing shot steers towards the selected unit', () => {
   const battle = openField();
   select(recruit(LASER, 800));
   const [plain, homing] = [false, true].map((homer) => {
-    const shot = Object.assign(CannonBall.__of(UnitConfig.ROCKET, Battle.fragileBlocksContainer), { homer });
-    shot.__launch(700, 80, -3, 0);
+    const shot = Object.assign(CannonBall.of(UnitConfig.ROCKET, Battle.fragileBlocksContainer), { homer });
+    shot.launch(700, 80, -3, 0);
     play(battle, 8);
     shot.destroy();
     return shot.x;
@@ -301,7 +301,7 @@ test('each weapon has its own effect on an alien, a plank and a stone', () => {
         play(battle, 20);
         unit.weapon.fire();
         if (type === TESLA_TANK)
-          assert.equal(unit.__state, 'aiming', 'a tesla tank does not change its state when it fires');
+          assert.equal(unit.state, 'aiming', 'a tesla tank does not change its state when it fires');
         play(battle, 15);
         if (type === BOMBER) play(battle, 95);
         const end =
@@ -370,9 +370,9 @@ test("an explosion of the player's shot spares their units, and people who aren'
     const unit = recruit(LASER, captive.x + distance);
     play(battle, 10);
     const health = captive.blockHealth;
-    const shot = Object.assign(CannonBall.__of(UnitConfig.ROCKET, Battle.unitsContainer), { friendly });
-    shot.__spareFriends();
-    shot.__launch(captive.x + distance, captive.y, 0, 0);
+    const shot = Object.assign(CannonBall.of(UnitConfig.ROCKET, Battle.unitsContainer), { friendly });
+    shot.spareFriends();
+    shot.launch(captive.x + distance, captive.y, 0, 0);
     Battle.world?.Step(1e-6, 1);
     addExplosiveForce(shot, shot.power);
     battle.cleanUp();
@@ -420,7 +420,7 @@ test('the enemies that a sonic boom kills count for the unit that has blown itse
   unit.weapon.fire();
   play(battle, 5);
   const { kills, bestCombo } = unit.armyUnitStat;
-  assert.deepEqual([unit.__isAlive, Battle.selectedUnit, kills, bestCombo], [false, null, 2, 2]);
+  assert.deepEqual([unit.isAlive, Battle.selectedUnit, kills, bestCombo], [false, null, 2, 2]);
   battle.cleanUp();
 });
 
@@ -446,7 +446,7 @@ test('the punches of a mech break the block ahead, and its stomp ends on any gro
     unit.movement.sink();
     assert.equal(unit.clip?.unitState.mechsuitfire?.currentLabel, 'stompattack');
     play(battle, 60);
-    assert.deepEqual([unit.mech?.isBusy, unit.__state], [false, 'aiming'], 'the mech obeys orders again');
+    assert.deepEqual([unit.mech?.isBusy, unit.state], [false, 'aiming'], 'the mech obeys orders again');
   };
   stomp(700, GROUND);
   stomp(60, GROUND - 40); // the ship's deck
@@ -545,7 +545,7 @@ test('the whole group can teleport to a unit that stands between walls', () => {
   play(battle, 60);
   const places = others.map(({ x, y }) => `${Math.round(x)} ${Math.round(y)}`);
   assert.ok(
-    others.every(({ x, y, __isAlive }) => __isAlive && Math.abs(x - 700) < 100 && y < GROUND),
+    others.every(({ x, y, isAlive }) => isAlive && Math.abs(x - 700) < 100 && y < GROUND),
     places.join(),
   );
   battle.cleanUp();

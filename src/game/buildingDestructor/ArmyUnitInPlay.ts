@@ -52,7 +52,7 @@ export class ArmyUnitInPlay extends basicTile {
   declare readonly kind: 'unit';
   declare clip: UnitClip | null;
   /** What the unit is doing. */
-  __state: State = 'idle';
+  state: State = 'idle';
   selected = false;
   /** True while the unit walks towards the selected unit. */
   following = false;
@@ -139,17 +139,17 @@ export class ArmyUnitInPlay extends basicTile {
   get type(): UnitType {
     return this.armyUnitStat.type;
   }
-  get __isAlive(): boolean {
+  get isAlive(): boolean {
     return this.armyUnitStat.currentHealth > 0;
   }
-  get __canBeAttacked(): boolean {
-    return this.clip !== null && this.clip.x > SAFE_X && !this.inTransport && this.__isAlive;
+  get canBeAttacked(): boolean {
+    return this.clip !== null && this.clip.x > SAFE_X && !this.inTransport && this.isAlive;
   }
   /**
    * Returns the point at this distance from the unit's centre, in pixels. If it is inside the body, returns the next one
    * outside. The result is in metres, and the next call changes it.
    */
-  __pointBeside(right: number, below: number): b2Vec2 {
+  pointBeside(right: number, below: number): b2Vec2 {
     const { x, y } = (this.box2dBody as b2Body).GetPosition();
     beside.Set(x + right / SCALE, y + below / SCALE);
     while (this.testPoint(beside))
@@ -157,9 +157,9 @@ export class ArmyUnitInPlay extends basicTile {
     return beside;
   }
   /** Changes the unit's state, and shows it. */
-  __show(state: State): void {
-    if (this.__state === state) return;
-    this.__state = state;
+  show(state: State): void {
+    if (this.state === state) return;
+    this.state = state;
     this.clip?.unitState.gotoAndStop(state);
   }
 
@@ -185,7 +185,7 @@ export class ArmyUnitInPlay extends basicTile {
     this.aim.update(clip);
     this.movement.update(body);
     this.weapon.update(clip);
-    if (!this.__isAlive) this.checkDeadLanding(body);
+    if (!this.isAlive) this.checkDeadLanding(body);
     else if (this.type.smokes && this.isBadlyDamaged) addSmokeUp(clip.x, clip.y);
     this.place(clip, body);
   }
@@ -197,7 +197,7 @@ export class ArmyUnitInPlay extends basicTile {
       this.movement.walk(1);
     } else {
       this.deploying = false;
-      if (!Battle.selectedUnit?.__isAlive) clip.clickArrow.gotoAndStop(1);
+      if (!Battle.selectedUnit?.isAlive) clip.clickArrow.gotoAndStop(1);
     }
     if (this.type.flies && this.y > this.deployDestY && this.x > OUTSIDE_SHIP) this.movement.rise();
   }
@@ -205,26 +205,26 @@ export class ArmyUnitInPlay extends basicTile {
   private beShocked(): void {
     const record = this.armyUnitStat;
     if (record.currentHealth > SHOCK.unit) record.currentHealth -= SHOCK.unit;
-    else if (this.__isAlive) {
+    else if (this.isAlive) {
       record.currentHealth = 0.1;
       this.applyDamage(0.1);
     }
     this.zapCountDown--;
-    if (this.__isAlive) this.__show('shock');
+    if (this.isAlive) this.show('shock');
   }
   private updateState(clip: UnitClip, body: b2Body): void {
     if (this.invincibility > 0) this.invincibility--;
     clip.alpha = this.invincibility % 2 ? 0 : 1;
-    if (!this.mech?.update(clip, body)) this.__show(this.nextState(body));
-    if (this.__state === 'idle' && chance.random() < FIDGET) clip.unitState.unit?.play();
+    if (!this.mech?.update(clip, body)) this.show(this.nextState(body));
+    if (this.state === 'idle' && chance.random() < FIDGET) clip.unitState.unit?.play();
   }
   private nextState({ m_linearVelocity: { x, y } }: b2Body): State {
-    if (!this.__isAlive) return 'die';
+    if (!this.isAlive) return 'die';
     if (this.type.isSpy && Math.abs(y) >= JUMPING) return 'jump';
     const isActive = this.selected || Battle.forceFire || this.following || this.deploying;
     if (!isActive) return 'idle';
     if (Math.abs(x) >= WALKING) return 'move';
-    return this.__state === 'fire' && !this.weapon.isLoaded ? 'fire' : 'aiming';
+    return this.state === 'fire' && !this.weapon.isLoaded ? 'fire' : 'aiming';
   }
   private get isBadlyDamaged(): boolean {
     const { currentHealth, hp } = this.armyUnitStat;
@@ -232,8 +232,8 @@ export class ArmyUnitInPlay extends basicTile {
   }
   /** Moves the clip to the position of the body, and removes it from the display list while it is out of view. */
   private place(clip: UnitClip, body: b2Body): void {
-    this.__moveToBody(clip, body, this.movement.hover?.bob);
-    if (!this.type.staysUpright) this.__leanTo(this.feet.slope);
+    this.moveToBody(clip, body, this.movement.hover?.bob);
+    if (!this.type.staysUpright) this.leanTo(this.feet.slope);
     const isSeen = !this.inTransport && isInView(clip.x, clip.y, VIEW_MARGIN);
     if (!isSeen) clip.parent?.removeChild(clip);
     else if (!clip.parent) this.container?.addChild(clip);
@@ -246,9 +246,9 @@ export class ArmyUnitInPlay extends basicTile {
   // damage and death
 
   applyDamage(amount: number): void {
-    if (this.invincibility > 0 || this.teleport.isRunning || this.inTransport || !this.__isAlive) return;
+    if (this.invincibility > 0 || this.teleport.isRunning || this.inTransport || !this.isAlive) return;
     this.armyUnitStat.currentHealth -= amount;
-    if (this.__isAlive) {
+    if (this.isAlive) {
       this.invincibility = amount >= HARD_HIT ? IMMUNITY.hard : IMMUNITY.light;
       this.movement.rise(HOP);
     } else {
@@ -258,15 +258,15 @@ export class ArmyUnitInPlay extends basicTile {
     SoundController.playSound('impact');
   }
   /** Called when the unit has left the map. It counts as dead. */
-  __lose(): void {
-    if (this.__isAlive) this.die();
+  lose(): void {
+    if (this.isAlive) this.die();
   }
   private die(): void {
     const { clip, armyUnitStat } = this;
     armyUnitStat.currentHealth = 0;
     if (this.type.ammo.attack !== 'selfDestruct') sayFarewell(armyUnitStat);
     this.cabin?.unload();
-    this.__show('die');
+    this.show('die');
     clip?.clickArrow.gotoAndStop(2);
     if (clip?.fuelbar) clip.fuelbar.visible = false;
     this.weapon.lightning.stop();

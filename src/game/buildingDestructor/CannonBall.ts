@@ -23,7 +23,7 @@ const HOMING_DISTANCE = 200;
 const BOUNDS: Box = { side: 20, above: 50, below: 20 };
 const pull = new b2Vec2();
 
-/** A shot. To fire one, create it with `__of`, change its fields as needed, and call `__launch`. */
+/** A shot. To fire one, create it with `of`, change its fields as needed, and call `launch`. */
 export class CannonBall extends basicTile {
   declare readonly kind: 'ball';
   type: AmmoType = UnitConfig.NONE;
@@ -65,7 +65,7 @@ export class CannonBall extends basicTile {
     this.pointList = cornersOf([-size, -size, size, -size, size, size, -size, size]);
   }
 
-  static __of(type: AmmoType, container: Sprite | null): CannonBall {
+  static of(type: AmmoType, container: Sprite | null): CannonBall {
     const ball = new CannonBall();
     ball.container = container;
     ball.type = type;
@@ -76,13 +76,13 @@ export class CannonBall extends basicTile {
     return ball;
   }
   /** Lets the shot pass through the player's units and through other shots. */
-  __spareFriends(): void {
+  spareFriends(): void {
     this.shapeGroupIndex = Filter.FRIENDLYUNITNOCOLGROUP;
     this.shapeCollisionFilterCat = Filter.GOODBULLETSCAT;
     this.shapeCollisionFilterMask = Filter.BADBULLETSMASK & Filter.GOODBULLETSMASK;
   }
   /** Adds the shot and its clip to the battle. The position is in pixels, the velocity in metres a second. */
-  __launch(x: number, y: number, velocityX: number, velocityY: number): Clips['AllAmmo'] {
+  launch(x: number, y: number, velocityX: number, velocityY: number): Clips['AllAmmo'] {
     const clip = make('AllAmmo');
     clip.gotoAndStop(this.type.frame);
     this.create();
@@ -110,7 +110,7 @@ export class CannonBall extends basicTile {
       return;
     }
     this.posBefore.Set(clip.x, clip.y);
-    this.__moveToBody(clip, body);
+    this.moveToBody(clip, body);
     clip.rotation = body.GetAngle() * Trig.RADCONVERT;
     if (this.constantSpeed) this.flyStraight();
     if (this.type.pointsAhead)
@@ -153,7 +153,7 @@ export class CannonBall extends basicTile {
   private turnToUnit(): void {
     const { clip, box2dBody: body } = this;
     const unit = Battle.selectedUnit;
-    if (!clip || !body || !unit?.clip || !unit.__canBeAttacked) return;
+    if (!clip || !body || !unit?.clip || !unit.canBeAttacked) return;
     pull.Set(Math.trunc(unit.clip.x - clip.x), unit.clip.y - clip.y);
     if (pull.x > HOMING_DISTANCE || pull.y > HOMING_DISTANCE) return;
     pull.Normalize();

@@ -47,8 +47,8 @@ function addUnit(x: number, changes: Partial<ArmyUnitInPlay> = {}): { hits: numb
   const unit = Object.assign(new basicTile(), {
     shapeCollisionFilterCat: Filter.FRIENDLYUNITCAT,
     shapeCollisionFilterMask: Filter.FRAGILEBLOCKSMASK,
-    __isAlive: true,
-    __canBeAttacked: true,
+    isAlive: true,
+    canBeAttacked: true,
     type: UnitConfig.RIFLEMEN,
     movement: {},
     teleport: {},
@@ -70,11 +70,11 @@ function addUnit(x: number, changes: Partial<ArmyUnitInPlay> = {}): { hits: numb
 test('the first shot wakes a sleeping enemy without hurting it', () => {
   const battle = openField('p');
   const [alien] = objects() as [FragileBlock];
-  assert.deepEqual([alien.__state, alien.enemy?.activated], ['idle', false]);
+  assert.deepEqual([alien.state, alien.enemy?.activated], ['idle', false]);
   alien.applyDamage(5, -1);
   assert.equal(alien.blockHealth, 15);
   play(battle, 13);
-  assert.deepEqual([alien.__state, alien.enemy?.activated], ['normal', true]);
+  assert.deepEqual([alien.state, alien.enemy?.activated], ['normal', true]);
   alien.applyDamage(5, -1);
   assert.equal(alien.blockHealth, 10);
   battle.cleanUp();
@@ -135,11 +135,11 @@ test('barrels explode one after the other, and the alien beside them dies with a
   for (const barrel of barrels) barrel.applyDamage(1);
   const dead = [0, 0, 0, 0, 0].map(() => {
     play(battle, 1);
-    return barrels.filter(({ __state }) => __state === 'dead').length;
+    return barrels.filter(({ state }) => state === 'dead').length;
   });
   assert.deepEqual(dead, [0, 1, 2, 3, 3]);
   play(battle, 2);
-  assert.equal(alien.__state, 'dead');
+  assert.equal(alien.state, 'dead');
   assert.equal(heard.filter((name) => name === 'aliendeathsound').length, 1);
   SoundController.soundsClip = null;
   assert.deepEqual([results.levelBaddies, results.levelBaddiesKilled, results.levelScore], [1, 1, 50]);
@@ -159,7 +159,7 @@ test('a barrel explodes when a dead alien falls on it', () => {
   const [barrel] = objects().filter((object) => !object.isBaddie());
   for (const alien of Battle.levelBadUnits) alien.blockHealth = 0;
   play(battle, 30);
-  assert.equal(barrel?.__isAlive, false);
+  assert.equal(barrel?.isAlive, false);
   battle.cleanUp();
 });
 
@@ -173,7 +173,7 @@ test('a nest that has released all its enemies releases another one when one of 
   const countAfter = (frames: number): number => {
     nest.disturb(2);
     play(battle, frames);
-    return objects().filter(({ spawnedFrom, __isAlive }) => spawnedFrom && __isAlive).length;
+    return objects().filter(({ spawnedFrom, isAlive }) => spawnedFrom && isAlive).length;
   };
   assert.equal(countAfter(60), 1);
   for (const object of objects()) if (object.spawnedFrom) object.blockHealth = 0;
@@ -236,7 +236,7 @@ test('hostages count as VIPs when they die, and not as civilians', () => {
   hostage.type = { ...hostage.type, class: 'hostage' };
   hostage.applyDamage(1e6);
   play(battle, 2);
-  assert.deepEqual([results.levelVIPsKills, results.levelCivilianDeaths, hostage.__state], [1, 0, 'dead']);
+  assert.deepEqual([results.levelVIPsKills, results.levelCivilianDeaths, hostage.state], [1, 0, 'dead']);
   battle.cleanUp();
 });
 
@@ -275,9 +275,9 @@ test('an enemy turns towards a shot that comes from behind and hits something ne
   const [alien] = objects() as [FragileBlock];
   play(battle, 5);
   assert.equal(alien.blockDir, -1);
-  const shot = CannonBall.__of(UnitConfig.ROCKET, Battle.unitsContainer);
-  shot.__spareFriends();
-  shot.__launch(900, 60, -20, 0);
+  const shot = CannonBall.of(UnitConfig.ROCKET, Battle.unitsContainer);
+  shot.spareFriends();
+  shot.launch(900, 60, -20, 0);
   play(battle, 10);
   assert.equal(alien.blockDir, 1);
   battle.cleanUp();

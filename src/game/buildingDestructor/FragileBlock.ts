@@ -48,7 +48,7 @@ export class FragileBlock extends basicTile {
   /**
    * The label of `clip.unitstate`'s current frame. Updated in each frame, because the clip's timeline can change it.
    */
-  __state: State | null = null;
+  state: State | null = null;
   /** 1: faces right, -1: faces left. */
   blockDir: int = 1;
   /** An object without health is dead. */
@@ -57,7 +57,7 @@ export class FragileBlock extends basicTile {
    * The unit that was selected when a hit took the last health. It gets the credit in the next frame, even if it has
    * blown itself up meanwhile.
    */
-  __killer: typeof Battle.selectedUnit = null;
+  killer: typeof Battle.selectedUnit = null;
   /** Starting position in pixels. Enemies don't walk far away from it, and flying enemies return to its height. */
   initialClipX = 0;
   initialClipY = 0;
@@ -110,7 +110,7 @@ export class FragileBlock extends basicTile {
     this.type = type;
     this.blockDir = type.direction;
     this.blockHealth = type.health;
-    this.__state = clip.unitstate.currentLabel;
+    this.state = clip.unitstate.currentLabel;
     if (this.isCollectible()) this.gem = new Gem(this);
     if (this.isPerson()) this.person = new Person(this, ...lines);
     if (this.isBaddie()) this.enemy = new Enemy(this, sway, swayDirection);
@@ -157,16 +157,16 @@ export class FragileBlock extends basicTile {
   isCollectible(): boolean {
     return this.type.class === 'collectible';
   }
-  get __isAlive(): boolean {
+  get isAlive(): boolean {
     return this.blockHealth > 0;
   }
-  __show(state: State): void {
-    if (this.__state === state) return;
+  show(state: State): void {
+    if (this.state === state) return;
     this.clip?.unitstate.gotoAndStop(state);
-    this.__state = state;
+    this.state = state;
   }
   /** Turns the object and its clip to the right (1) or to the left (-1). */
-  __face(direction: int): void {
+  face(direction: int): void {
     this.blockDir = direction;
     if (this.clip) this.clip.scaleX = direction === this.type.direction ? 1 : -1;
   }
@@ -176,7 +176,7 @@ export class FragileBlock extends basicTile {
   override update(): void {
     const { clip, box2dBody: body } = this;
     if (!clip || !body || this.destroyed) return;
-    this.__state = clip.unitstate.currentLabel;
+    this.state = clip.unitstate.currentLabel;
     this.fire?.countDown();
     if (this.collected) {
       this.fadeOut(clip);
@@ -193,8 +193,8 @@ export class FragileBlock extends basicTile {
       clip.tip.play();
       this.bossTipCount = 0;
     }
-    const isFree = this.__isAlive && !this.zapCountDown && !this.stunTime;
-    if (enemy && this.__state === 'idle') {
+    const isFree = this.isAlive && !this.zapCountDown && !this.stunTime;
+    if (enemy && this.state === 'idle') {
       this.follow(clip, body);
       this.cull(clip);
       enemy.activate();
@@ -214,22 +214,22 @@ export class FragileBlock extends basicTile {
   }
   /** Updates an object that lightning paralyses. It can't move and loses health. */
   private updateZapped(clip: ObjectClip, body: b2Body): void {
-    if (this.__isAlive) this.blockHealth = Math.max(this.blockHealth - SHOCK.object, 0);
+    if (this.isAlive) this.blockHealth = Math.max(this.blockHealth - SHOCK.object, 0);
     this.zapCountDown--;
     body.m_linearVelocity.SetZero();
     body.m_angularVelocity = 0;
     this.follow(clip, body);
-    this.__show('shock');
+    this.show('shock');
   }
   private updateFree(clip: ObjectClip, body: b2Body): void {
-    if (this.__state === 'shock') this.__show('normal');
-    if (this.__isAlive) this.enemy?.lightning?.updateStrike(this, clip);
+    if (this.state === 'shock') this.show('normal');
+    if (this.isAlive) this.enemy?.lightning?.updateStrike(this, clip);
     const isInSwamp = this.applyNeighbours(body);
-    if (this.__isAlive) this.checkFall(clip, body);
+    if (this.isAlive) this.checkFall(clip, body);
     else this.die(clip, body);
     if (this.destroyed) return;
     if (isInSwamp) body.m_linearDamping = 10;
-    if (this.__isAlive) {
+    if (this.isAlive) {
       this.enemy?.update(clip, body);
       this.person?.update(clip);
     }
@@ -249,7 +249,7 @@ export class FragileBlock extends basicTile {
       if (spreadsFire) tile.setOnFire();
       if (tile.kind === 'object') continue;
       if (tile.type.isLava) {
-        if (this.__isAlive) this.blockHealth--;
+        if (this.isAlive) this.blockHealth--;
         return false;
       }
       if (tile.type.isSwamp && this.type.movement === 'drives') return true;
@@ -263,7 +263,7 @@ export class FragileBlock extends basicTile {
     if (type.movement === 'drives') this.enemy?.patrol?.probeGround(body);
     body.m_linearDamping = 2;
     const tilt = Math.abs(clip.rotation);
-    const isAttacking = this.__state === 'attack';
+    const isAttacking = this.state === 'attack';
     if (clip.y > this.lastClipY) this.fallDistance = isAttacking ? 0 : this.fallDistance + clip.y - this.lastClipY;
     else if (!isAttacking) {
       const isDeadly = this.fallDistance > DEADLY_FALL || (this.fallDistance >= HARD_FALL && tilt >= TOPPLED);
@@ -284,7 +284,7 @@ export class FragileBlock extends basicTile {
   private die(clip: ObjectClip, body: b2Body): void {
     const { type } = this;
     this.blockHealth = 0;
-    if (this.__state === 'dead') {
+    if (this.state === 'dead') {
       this.fadeOut(clip);
       return;
     }
@@ -293,7 +293,7 @@ export class FragileBlock extends basicTile {
     if (explodes && !queueExplosion(this)) return;
     if (this.person) SoundController.playSound('hurtsound');
     else if (this.enemy) SoundController.playSound(this.enemy.nest ? 'blockbreaksound' : 'aliendeathsound');
-    this.__show('dead');
+    this.show('dead');
     this.enemy?.lightning?.hide();
     body.m_linearDamping = body.m_angularDamping = 0;
     for (let shape = body.m_shapeList; shape; shape = shape.m_next)
@@ -326,7 +326,7 @@ export class FragileBlock extends basicTile {
     this.unHilight(clip);
     this.follow(clip, body, 1);
     const patrol = this.enemy?.patrol;
-    if (this.__isAlive && patrol && this.type.movement === 'drives') this.__leanTo(patrol.slope);
+    if (this.isAlive && patrol && this.type.movement === 'drives') this.leanTo(patrol.slope);
     else clip.rotation = body.GetAngle() * Trig.RADCONVERT;
     this.cull(clip);
   }
@@ -375,9 +375,9 @@ export class FragileBlock extends basicTile {
    */
   applyDamage(amount: number, side: int = 0): void {
     const { type } = this;
-    if (this.gem || !this.__isAlive) return;
+    if (this.gem || !this.isAlive) return;
     SoundController.playSound('impact');
-    if (this.enemy && this.__state === 'idle') {
+    if (this.enemy && this.state === 'idle') {
       this.enemy.activate(true);
       return;
     }
@@ -387,16 +387,16 @@ export class FragileBlock extends basicTile {
     this.blockHealth -= type.isWeakBehind && isFromBehind ? 10 * amount : amount;
     if (type.isWeakBehind && !isFromBehind) this.bossTipCount++;
     if (amount > 0.2) this.hilight(3);
-    if (this.__isAlive) return;
-    this.__killer = Battle.selectedUnit;
+    if (this.isAlive) return;
+    this.killer = Battle.selectedUnit;
     if (type.explodes === 'whenHit') explode(this, type.blastPower);
   }
   /** Lets the gems jump out that the player gets for killing or rescuing the object. */
-  __releaseGems(): void {
+  releaseGems(): void {
     createGems(this.type.gems, this.x, this.y);
   }
   /** Creates an enemy that leaves this nest. The counter `levelBaddies` doesn't include it. */
-  __spawnBaddie(): FragileBlock {
+  spawnBaddie(): FragileBlock {
     const { aimPoint } = this.clip ?? {};
     const index = Kind.ALLFRAGILEBLOCKS.indexOf(this.type.spawns as ObjectType);
     const x = this.x + (aimPoint?.x ?? 0);
@@ -407,8 +407,8 @@ export class FragileBlock extends basicTile {
   }
 
   /** Called when the object has left the map. It counts as dead, even if it was still waiting to explode. */
-  __lose(): void {
-    if (this.__state === 'dead' || this.collected) return;
+  lose(): void {
+    if (this.state === 'dead' || this.collected) return;
     this.blockHealth = 0;
     countDeath(this, 'leftMap');
   }

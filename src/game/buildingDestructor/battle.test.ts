@@ -168,7 +168,7 @@ test('a bridge swings between its ends, and hangs down when it is broken', () =>
   assert.equal(second.cracks, 0, 'damage has no effect until a shot hits the bridge');
   second.applyShot(5);
   play(battle, 100);
-  assert.ok(second.destroyed && !third.destroyed && third.__rotation < -30, `it is turned by ${third.__rotation}`);
+  assert.ok(second.destroyed && !third.destroyed && third.rotation < -30, `it is turned by ${third.rotation}`);
   battle.cleanUp();
 });
 

@@ -153,7 +153,7 @@ function updateTile(tile: Tile, index: number): void {
     return;
   }
   if (isBeyondMap(tile) || isInsideGround(tile)) {
-    if (tile.kind === 'unit' || tile.kind === 'object') tile.__lose();
+    if (tile.kind === 'unit' || tile.kind === 'object') tile.lose();
     remove(tile, index);
   }
 }

@@ -39,7 +39,7 @@ function begin(level: int, types: readonly int[], seed = 1): { battle: BuildingD
  */
 function command(frame: int): void {
   Key.keysDown.clear();
-  if (!Battle.selectedUnit) selectUnit_Number(1 + Battle.levelUnits.findIndex((unit) => unit.__isAlive));
+  if (!Battle.selectedUnit) selectUnit_Number(1 + Battle.levelUnits.findIndex((unit) => unit.isAlive));
   const unit = Battle.selectedUnit;
   if (!unit?.clip || unit.deploying) return;
   const near = (x: number): number => Math.abs(x - unit.x);

@@ -39,7 +39,7 @@ const HEIGHT_AMONG_FLYERS = 30;
 const FOLLOWER_JUMP = 6;
 const OFF_SCREEN = -10000;
 
-const isFree = (unit: ArmyUnitInPlay): boolean => unit.__isAlive && !unit.inTransport;
+const isFree = (unit: ArmyUnitInPlay): boolean => unit.isAlive && !unit.inTransport;
 const isReady = (unit: ArmyUnitInPlay): boolean => isFree(unit) && !unit.deploying;
 
 // switching between the grouping modes
@@ -131,8 +131,8 @@ function deselect(): void {
 }
 /** Shows an arrow over each living unit, to tell the player that it can be clicked. */
 export function showClickArrows(): void {
-  for (const { __isAlive, clip } of Battle.levelUnits) {
-    if (!__isAlive || !clip) continue;
+  for (const { isAlive, clip } of Battle.levelUnits) {
+    if (!isAlive || !clip) continue;
     clip.clickArrow.scaleX = clip.scaleX;
     clip.clickArrow.gotoAndStop(1);
   }
@@ -143,7 +143,7 @@ export function showClickArrows(): void {
  */
 export function gotoNextLiveMan(delay = 60): void {
   showClickArrows();
-  const index = Battle.levelUnits.findIndex((unit) => unit.__isAlive);
+  const index = Battle.levelUnits.findIndex((unit) => unit.isAlive);
   seek(index, delay);
 }
 
@@ -168,7 +168,7 @@ export function jumpTogether(leader: ArmyUnitInPlay): void {
       unit.movement.rise();
 }
 const isInGroup = (unit: ArmyUnitInPlay, leader: ArmyUnitInPlay): boolean =>
-  unit !== leader && unit.__isAlive && unit.armyUnitStat.grouped;
+  unit !== leader && unit.isAlive && unit.armyUnitStat.grouped;
 
 function armyFollow(leader: ArmyUnitInPlay): void {
   const { levelUnits } = Battle;

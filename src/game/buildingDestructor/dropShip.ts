@@ -92,7 +92,7 @@ function deployUnitsFromQueue(): void {
     return;
   }
 }
-const isOnTheWayOut = (unit: ArmyUnitInPlay): boolean => unit.deploying && unit.__isAlive;
+const isOnTheWayOut = (unit: ArmyUnitInPlay): boolean => unit.deploying && unit.isAlive;
 export const isDeploying = (): boolean => Battle.deployQueue.length > 0 || Battle.levelUnits.some(isOnTheWayOut);
 /** Sends the next unit out of the ship once the previous one has reached its place. Called once a frame. */
 export function releaseUnits(): void {
@@ -102,7 +102,7 @@ export function releaseUnits(): void {
 export const canDeployUnit = (): boolean =>
   GameState.campaign.currentArmy.some((record) => !record.deployed && canDeploy(record));
 /** Returns true if no unit of the battle is alive and none can be sent out any more. */
-export const isArmyLost = (): boolean => !Battle.levelUnits.some((unit) => unit.__isAlive) && !canDeployUnit();
+export const isArmyLost = (): boolean => !Battle.levelUnits.some((unit) => unit.isAlive) && !canDeployUnit();
 
 /**
  * Teleports the units of the group to places beside the selected unit, or to its exact position if such a place is
@@ -110,11 +110,11 @@ export const isArmyLost = (): boolean => !Battle.levelUnits.some((unit) => unit.
  */
 export function teleportUnits(): void {
   const leader = Battle.selectedUnit;
-  if (!leader?.__isAlive) return;
+  if (!leader?.isAlive) return;
   let hasTeleported = false;
   for (const unit of Battle.levelUnits) {
     const { deployed, grouped } = unit.armyUnitStat;
-    if (unit === leader || !unit.__isAlive || !deployed || !grouped) continue;
+    if (unit === leader || !unit.isAlive || !deployed || !grouped) continue;
     const x = leader.x + battleChance.below(TELEPORT_SPREAD) - TELEPORT_SPREAD / 2;
     if (unit.teleport.start(x, leader.y - 20) || unit.teleport.start(leader.x, leader.y)) hasTeleported = true;
   }

@@ -65,12 +65,12 @@ const captiveNear = (unit: ArmyUnitInPlay): boolean =>
     (captive) => captive.blockHealth > 0 && !captive.collected && isNear(captive, unit, IN_REACH),
   );
 const isLeftBehind = (leader: ArmyUnitInPlay): boolean =>
-  Battle.levelUnits.some((unit) => unit.__isAlive && !unit.deploying && !isNear(unit, leader, LEFT_BEHIND));
+  Battle.levelUnits.some((unit) => unit.isAlive && !unit.deploying && !isNear(unit, leader, LEFT_BEHIND));
 
 /** The hints in order of priority: the first one that is due and not done is shown. */
 const HINTS: readonly Hint[] = [
   { label: 'ship', isDue: () => wayBackTo() === 'ship' },
-  { label: 'send', isDue: () => !Battle.levelUnits.some((unit) => unit.__isAlive) && canDeployUnit() },
+  { label: 'send', isDue: () => !Battle.levelUnits.some((unit) => unit.isAlive) && canDeployUnit() },
   { label: 'find', isDue: (unit) => !unit && wayBackTo() === 'soldier' },
   { label: 'choose', isDue: (unit) => !unit && nearestUnit() !== null, begin: showClickArrows },
   { label: 'steel', isDue: () => state.hasHitToughBlock, lasts: IGNORED_AFTER },

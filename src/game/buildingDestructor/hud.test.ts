@@ -58,7 +58,7 @@ test('the mini map leaves out blocks above its upper edge, but shows soldiers at
     return [40, 130].map((x) => (bitmapData?.getPixel32(x, 0) ? '#' : '.')).join('');
   };
   assert.equal(topLine(), '..');
-  Battle.levelUnits.push({ x: 100, y: -200, __isAlive: true } as never);
+  Battle.levelUnits.push({ x: 100, y: -200, isAlive: true } as never);
   assert.equal(topLine(), '.#');
   Battle.levelUnits.length = 0;
   screen.root = null;

@@ -29,7 +29,7 @@ export function showUnitInfo(info: UnitInfo, { clip, armyUnitStat }: ArmyUnitInP
   info.alpha = 1;
   info.x = clip.x + Battle.mapContainer.x;
   info.y = clip.y + Battle.mapContainer.y - clip.unitSelectArea.height - 10;
-  write(info.unitname, armyUnitStat.__title);
+  write(info.unitname, armyUnitStat.title);
   info.rank.gotoAndStop(unitRank + 1);
   info.healthbar.barfill.scaleX = currentHealth / hp;
 }
@@ -51,7 +51,7 @@ export function sayFarewell(unit: ArmyUnit): void {
   }
   farewell.gotoAndPlay(2);
   farewell.who.icon.gotoAndStop(unit.type.icon);
-  write(farewell.who.unitName, unit.__title);
+  write(farewell.who.unitName, unit.title);
 }
 
 /** Updates the counters if they have changed. Called once a frame. */

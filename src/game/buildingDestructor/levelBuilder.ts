@@ -105,7 +105,7 @@ function makeBlock(layer: int, id: int, column: int, row: int, large: int | unde
   if (type?.isGroundLine && Battle.groundLevelY === Number.POSITIVE_INFINITY) Battle.groundLevelY = CELL * row;
   if (!type || id > (ClipPreRenderer.originalClipsArray[layer]?.totalFrames ?? Number.POSITIVE_INFINITY)) return;
   const frame: [int, int] = large ? [BACK, large - 1] : [layer, id - 1];
-  const block = new CrackableBlock(type, layer, ClipPreRenderer.__frame(...frame));
+  const block = new CrackableBlock(type, layer, ClipPreRenderer.frame(...frame));
   const x = CELL * column + HALF;
   const y = CELL * row + HALF;
   block.create();

@@ -98,7 +98,7 @@ function draw(data: BitmapData): void {
     if (object.enemy?.activated && object.blockHealth > 0) paint(object, TOP_CUT.object, 0, ENEMY);
   for (const unit of Battle.levelUnits) {
     const topCut = Math.min(TOP_CUT.unit, unit.y); // keeps units visible however high they fly
-    if (unit.__isAlive && !unit.inTransport) paint(unit, topCut, -1, UNIT);
+    if (unit.isAlive && !unit.inTransport) paint(unit, topCut, -1, UNIT);
   }
   data.__endModifyPixels();
 }

@@ -34,7 +34,7 @@ export function testForBlock(point: b2Vec2): CrackableBlock | null {
   let found: CrackableBlock | null = null;
   for (const layer of [BACK, SOLID, FRONT]) {
     const block = testForBlock_layer(point, layer);
-    if (block && (!found || block.__order < found.__order)) found = block;
+    if (block && (!found || block.order < found.order)) found = block;
   }
   return found;
 }
@@ -50,7 +50,7 @@ export function testForBaddie(point: b2Vec2, except: FragileBlock | null = null)
   return null;
 }
 export const testForUnit = (point: b2Vec2): ArmyUnitInPlay | null =>
-  Battle.levelUnits.find((unit) => unit.__isAlive && unit.testPoint(point)) ?? null;
+  Battle.levelUnits.find((unit) => unit.isAlive && unit.testPoint(point)) ?? null;
 
 /** Returns the living unit under the pointer. If there are several, returns the one that is drawn on top. */
 export function testForUnit_mouse(): ArmyUnitInPlay | null {
@@ -60,7 +60,7 @@ export function testForUnit_mouse(): ArmyUnitInPlay | null {
   let highest = -1;
   for (const unit of Battle.levelUnits) {
     const { clip } = unit;
-    if (!clip?.parent || !unit.__isAlive || !clip.unitSelectArea.hitTestPoint(x, y)) continue;
+    if (!clip?.parent || !unit.isAlive || !clip.unitSelectArea.hitTestPoint(x, y)) continue;
     const height = clip.parent.getChildIndex(clip);
     if (height <= highest) continue;
     found = unit;

@@ -117,7 +117,7 @@ function clickMap(): void {
   // The mini map overlaps the battlefield. If a unit is selected, a press on the overlapping part is a shot.
   if (isPointerOnMap() && !(unit && isOnField)) startMiniMapDrag(levelPointAtPointer);
   else if (!unit) startViewDrag();
-  else if (isOnField && unit.__isAlive && !unit.destroyed) {
+  else if (isOnField && unit.isAlive && !unit.destroyed) {
     unit.weapon.fire();
     press.isClickDue = unit.type.isRapidFire && press.isDown; // fires again in the next frame
   }
@@ -131,7 +131,7 @@ const pending = perBattle(() => ({ unit: null as ArmyUnitInPlay | null }));
 function selectPendingUnit(): void {
   const { unit } = pending;
   if (!unit || unit.deploying) return;
-  if (unit.__isAlive && !Battle.selectedUnit) selectByPointer(unit);
+  if (unit.isAlive && !Battle.selectedUnit) selectByPointer(unit);
   pending.unit = null;
 }
 function selectByPointer(unit: ArmyUnitInPlay): void {
@@ -173,7 +173,7 @@ function hover(): void {
   const { mouseTarget, arrows_overlay } = screen.battleScreen;
   const isShip = isOverShip();
   const unit = isShip ? null : testForUnit_mouse();
-  const other = unit && unit !== Battle.selectedUnit && unit.__isAlive && !unit.inTransport ? unit : null;
+  const other = unit && unit !== Battle.selectedUnit && unit.isAlive && !unit.inTransport ? unit : null;
   showInfo(other);
   inviteToBoard(other);
   pointer.isSelecting = isShip || isOverSignOrHint() || (other !== null && !Partner.isMobile);

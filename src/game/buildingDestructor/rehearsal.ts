@@ -72,9 +72,9 @@ function hit(tile: Tile): void {
   Battle.mapContainer.y = VIEWWINDOWHEIGHT / 2 - tile.y;
   if (tile.kind === 'object' || tile.kind === 'block') tile.applyDamage(DAMAGE);
   if (tile.kind !== 'block') return;
-  const rocket = CannonBall.__of(UnitConfig.ROCKET, Battle.unitsContainer);
-  rocket.__spareFriends();
-  rocket.__launch(tile.x, tile.y - Config.GRIDSIZE, 0, 20);
+  const rocket = CannonBall.of(UnitConfig.ROCKET, Battle.unitsContainer);
+  rocket.spareFriends();
+  rocket.launch(tile.x, tile.y - Config.GRIDSIZE, 0, 20);
 }
 function runMuted(play: () => void): void {
   const { soundOn } = SoundController;

@@ -34,11 +34,11 @@ function countKill(enemy: FragileBlock, cause: Cause): void {
   results.levelBaddiesKilled++;
   results.timeToUpdateHud = true;
   if (cause !== 'killed') return;
-  baddieKilled(enemy.__killer ?? Battle.selectedUnit);
+  baddieKilled(enemy.killer ?? Battle.selectedUnit);
   const points = GameState.BADDIESCORE * enemy.type.health * results.combo;
   scorePoints(points);
   addPointsFloater(enemy.x, enemy.y, points);
-  enemy.__releaseGems();
+  enemy.releaseGems();
 }
 /** Increases the combo, and credits the kill of an enemy to the unit `killer`. */
 export function baddieKilled(killer = Battle.selectedUnit): void {

@@ -30,7 +30,7 @@ export function commandArmy(): void {
   if (isHeld(Key.G) && !keys.isGroupingHeld) changeGrouping();
   keys.isGroupingHeld = isHeld(Key.G);
   const unit = Battle.selectedUnit;
-  const canSteer = unit?.__isAlive && !unit.destroyed;
+  const canSteer = unit?.isAlive && !unit.destroyed;
   const isMoving = canSteer && steer(unit);
   selectByKeys();
   releaseUnits();

@@ -18,7 +18,7 @@ let shots = 0;
 const soldier = {
   weapon: { fire: () => shots++ },
   type: { isRapidFire: true },
-  __isAlive: true,
+  isAlive: true,
 } as unknown as ArmyUnitInPlay;
 before(async () => {
   await startBattles();

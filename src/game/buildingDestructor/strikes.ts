@@ -48,14 +48,14 @@ export function confirmAirStrike(napalm = false): void {
  * strike land one after the other.
  */
 function dropRocket(offset: number, type: AmmoType): void {
-  const ball = CannonBall.__of(type, Battle.unitsContainer);
-  ball.__spareFriends();
-  ball.__launch(FIRST_X - Battle.mapContainer.x + offset, -50 - offset, 0, 0);
+  const ball = CannonBall.of(type, Battle.unitsContainer);
+  ball.spareFriends();
+  ball.launch(FIRST_X - Battle.mapContainer.x + offset, -50 - offset, 0, 0);
 }
 
 export function useMedic(): void {
   const unit = Battle.selectedUnit;
-  if (GameState.campaign.medics <= 0 || !unit?.__isAlive) return;
+  if (GameState.campaign.medics <= 0 || !unit?.isAlive) return;
   unit.armyUnitStat.currentHealth = unit.armyUnitStat.hp;
   GameState.campaign.medics--;
 }

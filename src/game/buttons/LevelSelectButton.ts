@@ -21,7 +21,7 @@ export class LevelSelectButton extends SimpleButton {
     this.levelName.text = String(this.level);
     const result = GameState.campaign.levelResults[this.level - 1] ?? 0;
     this.medal.gotoAndStop(result + 1);
-    this.medal.visible = result > 0 || GameState.__nextLevel === this.level;
+    this.medal.visible = result > 0 || GameState.nextLevel === this.level;
     if (isLevelUnlocked(this.level)) this.__listenOn(this);
     else this.gotoAndStop('locked');
   }

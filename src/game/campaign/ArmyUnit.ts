@@ -109,7 +109,7 @@ export class ArmyUnit {
     Object.assign(this, recordOf(part));
   }
   /** The rank and the name, for example "Pvt. Carl". */
-  get __title(): string {
+  get title(): string {
     return `${ArmyUnit.RANKS[this.unitRank]} ${this.name}`;
   }
   private hpAt(rank: int): number {

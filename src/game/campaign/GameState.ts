@@ -29,7 +29,7 @@ export class GameState {
   /** Until a saved campaign is loaded, this one has no units. */
   static campaign: Campaign = played(completeCampaign({ currentArmy: [] }));
   /** The number of the first level that isn't won yet; 0: all are won. */
-  static get __nextLevel(): int {
+  static get nextLevel(): int {
     return GameState.campaign.levelResults.indexOf(0) + 1;
   }
 
@@ -47,7 +47,7 @@ export class GameState {
   }
   static sellUnit(index: int): void {
     const { campaign } = GameState;
-    campaign.cash += GameState.__saleValue(campaign.currentArmy[index] as ArmyUnit);
+    campaign.cash += GameState.saleValue(campaign.currentArmy[index] as ArmyUnit);
     GameState.removeUnit(index);
   }
   static removeUnit(index: int): void {
@@ -124,7 +124,7 @@ export class GameState {
     GameState.campaign.currentArmy.push(unit);
     return unit;
   }
-  static __saleValue({ type, unitRank }: ArmyUnit): number {
+  static saleValue({ type, unitRank }: ArmyUnit): number {
     return Math.floor(type.cost / 2) + SALE_VALUE_OF_RANK * unitRank;
   }
   static {

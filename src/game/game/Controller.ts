@@ -28,7 +28,7 @@ export class Controller {
     if (!SoundController.soundsClip) SoundController.init(make('SoundsClip'), make('MusicClip'));
     if (saved.record) return;
     loadRecord();
-    SoundController.__readSwitches();
+    SoundController.readSwitches();
     playSlot(0);
     warnOfOtherTabs();
     addEventListener(RESTORED, Controller.onRestored);

@@ -52,11 +52,11 @@ export class Particle {
   /** Moves and draws the particle. Returns false if it must be removed. */
   update(): boolean {
     const { fadeAway } = this.emitter;
-    if (this.life > 0 || fadeAway) this.__move();
+    if (this.life > 0 || fadeAway) this.move();
     if (this.fireParticle) return this.drawFire() && this.life > 0;
-    return this.__draw() && (this.life > 0 || (fadeAway && this.sparkTrail.length > 0));
+    return this.draw() && (this.life > 0 || (fadeAway && this.sparkTrail.length > 0));
   }
-  __move(): void {
+  private move(): void {
     this.frameCount++;
     this.leavePoint();
     this.xPos += this.xSpeed;
@@ -82,7 +82,7 @@ export class Particle {
     first.alpha = alpha;
   }
   /** Draws the trail. Returns true if its oldest point is in view. */
-  __draw(): boolean {
+  private draw(): boolean {
     const { sparkTrail: trail } = this;
     const { particleSprite: sprite, particleLayer: layer, autoAdjust } = this.emitter;
     let isSeen = false;

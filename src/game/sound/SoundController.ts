@@ -79,7 +79,7 @@ export class SoundController {
     SoundController.showAndSave();
   }
   /** Applies the saved settings. */
-  static __readSwitches(): void {
+  static readSwitches(): void {
     if (!saved.record) return;
     SoundController.soundOn = saved.record.soundOn;
     SoundController.musicOn = saved.record.musicOn;

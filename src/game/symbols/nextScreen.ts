@@ -43,7 +43,7 @@ const STOPS: ReadonlyMap<string, () => Stops> = new Map([
 function stopsOfArmy(): Stops {
   const [soldier] = GameState.campaign.currentArmy;
   return new Map<string, string | int>([
-    ['missionPic', GameState.__nextLevel],
+    ['missionPic', GameState.nextLevel],
     ['t1', soldier ? 'unitInfo' : 'vacant'],
     ['icon', soldier?.type.icon ?? 1],
     ['rank', (soldier?.unitRank ?? 0) + 1],

@@ -71,7 +71,7 @@ export function showReport(content: DebriefingPage): void {
   if (!rewards) return;
   const { medal, medalCash, gemCash, score, gain, hasSavedAll } = rewards;
   const { ALLVIPSSAVEDBONUS, NOCIVDEATHSBONUS, ALLSTARSBONUS } = GameState;
-  const fallen = rewards.fallen.map(({ __title }) => __title);
+  const fallen = rewards.fallen.map(({ title }) => title);
   const hasLostNobody = fallen.length === 0;
   const civilians = hasSavedAll
     ? `No Civ deaths (+${NOCIVDEATHSBONUS} pts)`

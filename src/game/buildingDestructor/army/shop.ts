@@ -85,7 +85,7 @@ export function sellUnit(): void {
 }
 export function initSellPopup({ sellValue }: { readonly sellValue: TextField }): void {
   const unit = unitAt(setup.selectedUnit);
-  if (unit) sellValue.text = money(GameState.__saleValue(unit));
+  if (unit) sellValue.text = money(GameState.saleValue(unit));
 }
 export function confirmSellUnit(): void {
   if (!unitAt(setup.selectedUnit)) return;

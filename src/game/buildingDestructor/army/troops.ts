@@ -48,7 +48,7 @@ export function eachSlot(holder: MovieClip | null, count: int, act: (slot: Troop
 
 export const money = (sum: number): string => `$${sum}`;
 export function drawUnit(picture: UnitPicture, unit: ArmyUnit): void {
-  picture.unitName.text = unit.__title;
+  picture.unitName.text = unit.title;
   picture.icon.gotoAndStop(unit.type.icon);
   picture.unitHP.text = `${Math.round(10 * unit.currentHealth) / 10}/${unit.hp}`;
   picture.rank.gotoAndStop(unit.unitRank + 1);
@@ -75,7 +75,7 @@ function showGone({ gone }: TroopSlot, unit: ArmyUnit | undefined): void {
   gone.mouseEnabled = false; // clicks pass through to the slot
   gone.mouseChildren = false;
   gone.gotoAndStop(unit ? 2 : 1);
-  if (unit && gone.unitName) gone.unitName.text = unit.__title;
+  if (unit && gone.unitName) gone.unitName.text = unit.title;
 }
 
 /**
@@ -138,7 +138,7 @@ export function updateStartButtons(): void {
 /** Shows the statistics of a unit, or clears them if there is none. */
 function showStats(unit: ArmyUnit | undefined): void {
   const { unitName, unitMissions, unitKills } = screen.armyScreen;
-  unitName.text = unit?.__title ?? '';
+  unitName.text = unit?.title ?? '';
   unitMissions.text = String(unit?.missions ?? '');
   unitKills.text = String(unit?.kills ?? '');
 }

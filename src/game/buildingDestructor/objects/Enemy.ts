@@ -58,7 +58,7 @@ export class Enemy {
     this.bomb = attack === 'selfDestructs' ? new Bomb(object) : null;
     this.nest = attack === 'spawns' ? new Nest(object) : null;
     if (weapon.attack === 'lightning') this.lightning = sweeps ? new SweepingLightning() : new EnemyLightning();
-    this.activated = attack === 'spawns' || object.__state !== 'idle';
+    this.activated = attack === 'spawns' || object.state !== 'idle';
   }
   load(): void {
     this.reloadCount = this.object.type.reloadTime;
@@ -75,7 +75,7 @@ export class Enemy {
     const popup = object.clip?.unitstate.popup;
     this.activated = true;
     if (popup) popup.play();
-    else if (object.__state === 'idle') object.__show('normal');
+    else if (object.state === 'idle') object.show('normal');
     this.nest?.disturb(HATCHED_AT_WAKING);
     if (this.hasExtraShapes) return;
     this.hasExtraShapes = true;
@@ -101,7 +101,7 @@ export class Enemy {
     this.canShoot = true;
     if (object.stunTime > 0 || !clip.parent || object.type.sweeps) return;
     if (object.type.isBoss) {
-      const isAttacking = object.__state === 'normal' && clip.unitstate.bossAttack?.attacking;
+      const isAttacking = object.state === 'normal' && clip.unitstate.bossAttack?.attacking;
       if (isAttacking && this.isLoaded) fireVolley(object, clip, randomBossAngle());
       this.reloadCount = this.isLoaded ? 0 : this.reloadCount + 1;
       return;
@@ -165,7 +165,7 @@ export class Enemy {
   private attack(unit: ArmyUnitInPlay, clip: ObjectClip, angle: number): void {
     const { object } = this;
     const leaps = object.type.attack === 'leaps';
-    if (leaps && object.__state !== 'attack') this.patrol?.leap();
+    if (leaps && object.state !== 'attack') this.patrol?.leap();
     if (unit.isHidden) return;
     if (this.lightning) {
       this.lightning.strike(unit);
@@ -182,7 +182,7 @@ export class Enemy {
       if (Math.hypot(x - place.x, y - place.y) > HEARING) continue;
       const direction: int = x > place.x ? (vx < 0 ? 1 : 0) : vx > 0 ? -1 : 0;
       if (!direction || direction === object.blockDir) continue;
-      object.__face(direction);
+      object.face(direction);
       object.clip?.exclaimMark?.gotoAndPlay(2);
     }
   }

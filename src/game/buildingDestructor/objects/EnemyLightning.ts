@@ -17,13 +17,13 @@ export class EnemyLightning extends LightningWeapon<ArmyUnitInPlay> {
   updateStrike(object: FragileBlock, clip: ObjectClip): void {
     if (!this.isStriking) {
       this.hide();
-      if (object.__state === 'zapping') object.__show('normal');
+      if (object.state === 'zapping') object.show('normal');
       return;
     }
     const muzzle = clip.unitstate.badgun?.shootPoint;
     const start = muzzle && object.container ? placeOf(muzzle, object.container) : null;
     const startY = start?.y ?? clip.y - (object.type.sweeps ? TOP : 20 * chance.random());
-    object.__show(this.update(start?.x ?? clip.x, startY) ? 'zapping' : 'normal');
+    object.show(this.update(start?.x ?? clip.x, startY) ? 'zapping' : 'normal');
   }
 }
 

@@ -40,7 +40,7 @@ export class Nest {
   }
   /** Called when an enemy from this nest has died. */
   noticeDeath(): void {
-    if (this.object.__isAlive) this.left++;
+    if (this.object.isAlive) this.left++;
   }
   /** Called in each frame while the nest lives and is visible. Lets it tremble and releases the enemies one by one. */
   update({ unitstate }: ObjectClip): void {
@@ -71,7 +71,7 @@ export class Nest {
     object.stunTime = STUN;
   }
   release(): void {
-    const enemy = this.object.__spawnBaddie();
+    const enemy = this.object.spawnBaddie();
     if (enemy.type.movement !== 'flies') return;
     this.left = Math.min(this.left, 3);
     enemy.initialClipY -= 40 * this.left;

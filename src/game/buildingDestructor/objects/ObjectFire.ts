@@ -35,7 +35,7 @@ export class ObjectFire {
   /** Takes health from the object and darkens it, but only while it is alive and visible. Called each frame. */
   burn(): void {
     const { object } = this;
-    if (!this.time || !object.__isAlive || !object.clip?.parent) return;
+    if (!this.time || !object.isAlive || !object.clip?.parent) return;
     this.flames ??= make('FireAnim');
     const scale = 2 * Math.min(this.time / 75, 1);
     this.flames.scaleX = scale;

@@ -54,7 +54,7 @@ export class Patrol {
   leap(): void {
     const body = this.object.box2dBody as b2Body;
     body.ApplyImpulse(LEAP, body.GetWorldCenter());
-    this.object.__show('attack');
+    this.object.show('attack');
   }
   /** Updates `slope`. Ends the enemy's attack if it has landed after a leap. */
   probeGround(body: b2Body): void {
@@ -65,8 +65,8 @@ export class Patrol {
     const block = testForBlock_layer_grid(probe, SOLID);
     if (!block?.type.isFloor) return;
     this.slope = block.type.slope;
-    if (object.__state !== 'attack') return;
-    object.__show('normal');
+    if (object.state !== 'attack') return;
+    object.show('normal');
     object.enemy?.rest();
   }
 
@@ -87,7 +87,7 @@ export class Patrol {
     const mustTurn = isAtEnd || this.isBlocked(body);
     if (!isAtEnd) this.leapOver(body);
     if (mustTurn && !this.turnDelay) {
-      object.__face(flies ? (clip.x < start ? 1 : -1) : -object.blockDir);
+      object.face(flies ? (clip.x < start ? 1 : -1) : -object.blockDir);
       this.turnDelay = TURN_DELAY;
     }
     const speed = this.chooseSpeed(mustTurn);
@@ -98,10 +98,10 @@ export class Patrol {
    * can't point at the target backs off, until its way is blocked (`mustTurn`).
    */
   private chooseSpeed(mustTurn: boolean): number | null {
-    const { enemy, __state } = this.object;
+    const { enemy, state } = this.object;
     if (!enemy?.canShoot) return mustTurn ? null : enemy?.bomb ? 2 : -2;
     if (enemy.bomb?.timeLeft) return 0;
-    return __state === 'attack' ? 3 : 2;
+    return state === 'attack' ? 3 : 2;
   }
   /** Returns true if a wall, a hole or another enemy blocks the way ahead. */
   private isBlocked(body: b2Body): boolean {
@@ -113,16 +113,16 @@ export class Patrol {
     const block = testForBlock_layer(probe, SOLID);
     if (block?.type.slope === 0) return true;
     if (type.isSolid ? testForBaddie(probe, object.spawnedFrom) : block) return true;
-    return type.movement === 'drives' && object.__state !== 'attack' && isHoleAt(probe);
+    return type.movement === 'drives' && object.state !== 'attack' && isHoleAt(probe);
   }
   /** If another enemy of the same type is at the same place, this one jumps over it and turns round. */
   private leapOver(body: b2Body): void {
     const { object } = this;
-    if (object.type.attack !== 'leaps' || object.__state === 'attack' || object.stunTime) return;
+    if (object.type.attack !== 'leaps' || object.state === 'attack' || object.stunTime) return;
     const other = testForBaddie(body.GetPosition());
-    if (!other || other === object || other.type !== object.type || other.__state === 'attack') return;
+    if (!other || other === object || other.type !== object.type || other.state === 'attack') return;
     this.leap();
-    object.__face(-object.blockDir);
+    object.face(-object.blockDir);
   }
 }
 function isHoleAt({ x, y }: b2Vec2): boolean {
@@ -166,7 +166,7 @@ export class Hops {
     body.ApplyImpulse(new b2Vec2(ahead, -10 - 50 * battleChance.random()), body.GetWorldCenter());
     this.isBack = false;
     if (isBack) return;
-    if (Math.abs(clip.x - start) > RANGE) object.__face(clip.x < start ? 1 : -1);
-    else if (battleChance.random() < 0.5) object.__face(-blockDir);
+    if (Math.abs(clip.x - start) > RANGE) object.face(clip.x < start ? 1 : -1);
+    else if (battleChance.random() < 0.5) object.face(-blockDir);
   }
 }

@@ -37,10 +37,10 @@ export class Person {
   speak({ speech, unitstate }: ObjectClip): void {
     const { object, isInDanger } = this;
     if (!speech) return;
-    if (!object.__isAlive) speech.__gotoAndStop(SILENT);
+    if (!object.isAlive) speech.__gotoAndStop(SILENT);
     else if (unitstate.currentLabel !== 'shock') {
       speech.__gotoAndStop(isInDanger ? IN_DANGER + this.cry : NOT_SAFE + this.request);
-      object.__show(isInDanger ? 'cower' : 'normal');
+      object.show(isInDanger ? 'cower' : 'normal');
       this.takeTurns(speech);
     }
   }
@@ -59,7 +59,7 @@ export class Person {
     SoundController.playSound('yay');
     clip.unitstate.gotoAndStop('collected');
     if (clip.speech) this.thank(clip.speech);
-    object.__releaseGems();
+    object.releaseGems();
     for (const shape of object.solidShapes) shape.m_isSensor = true;
     object.hilight(5);
     if (type.class === 'hostage') return;

@@ -8,7 +8,7 @@ const REACH = 75;
 
 function isReachedBy(clip: ObjectClip, unit: ArmyUnitInPlay): boolean {
   const area = clip.unitstate.collectHitArea;
-  if (!area || !unit.clip?.parent || !unit.__isAlive) return false;
+  if (!area || !unit.clip?.parent || !unit.isAlive) return false;
   const isNear = Math.abs(unit.clip.x - clip.x) < REACH && Math.abs(unit.clip.y - clip.y) < REACH;
   return isNear && area.hitTestObject(unit.clip.unitSelectArea);
 }

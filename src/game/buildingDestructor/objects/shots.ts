@@ -62,7 +62,7 @@ export function isBehindBlocks(enemy: FragileBlock, { aimPoint }: ObjectClip, un
 
 function shoot(enemy: FragileBlock, x: number, y: number, angle: number, index: int): void {
   const { type, blockDir } = enemy;
-  const ball = CannonBall.__of(type.weapon, enemy.container);
+  const ball = CannonBall.of(type.weapon, enemy.container);
   ball.melee = type.attack === 'leaps';
   ball.shapeCollisionFilterCat = Filter.BADBULLETSCAT;
   ball.shapeCollisionFilterMask =
@@ -72,7 +72,7 @@ function shoot(enemy: FragileBlock, x: number, y: number, angle: number, index: 
     ball.homeInTime = index === 0 || (index === 1 && battleChance.random() < 0.8) ? 0 : index === 1 ? 50 : 50 + index;
   }
   const speed = SPEED * type.shotSpeed * spreadOfSpeed(ball, type);
-  const clip = ball.__launch(x, y, Math.cos(angle) * blockDir * speed, Math.sin(angle) * speed);
+  const clip = ball.launch(x, y, Math.cos(angle) * blockDir * speed, Math.sin(angle) * speed);
   clip.scaleX = type.weapon.scale;
   clip.scaleY = type.weapon.scale;
 }

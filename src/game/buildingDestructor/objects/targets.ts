@@ -11,7 +11,7 @@ const distanceTo = (unit: ArmyUnitInPlay | null, { x, y }: Place): number =>
   unit?.clip ? Math.abs(unit.clip.x - x) + Math.abs(unit.clip.y - y) : Number.POSITIVE_INFINITY;
 /** Returns true if a unit can be attacked and is nearer than the present target. */
 export const isBetterTarget = (unit: ArmyUnitInPlay, target: ArmyUnitInPlay | null, from: Place): boolean =>
-  unit.__canBeAttacked && distanceTo(unit, from) < distanceTo(target, from);
+  unit.canBeAttacked && distanceTo(unit, from) < distanceTo(target, from);
 export const isInRange = ({ type }: FragileBlock, { x }: ObjectClip, { clip }: ArmyUnitInPlay): boolean =>
   clip !== null && Math.abs(clip.x - x) <= type.range;
 
@@ -32,6 +32,6 @@ export function turnToNearest(object: FragileBlock, clip: ObjectClip, target: Ar
     if (!unit.clip || !isBetterTarget(unit, target, clip)) continue;
     target = unit;
     if (unit.selected && isInRange(object, clip, unit)) return;
-    object.__face(unit.clip.x < clip.x ? -1 : 1);
+    object.face(unit.clip.x < clip.x ? -1 : 1);
   }
 }

@@ -23,12 +23,12 @@ export class Aim {
 
   /** True while the unit aims where the player aims, because it is selected or fires with the selected unit. */
   private get isActive(): boolean {
-    const { selected, armyUnitStat, __isAlive: isAlive } = this.unit;
+    const { selected, armyUnitStat, isAlive } = this.unit;
     return selected || (Battle.forceFire && armyUnitStat.grouped && isAlive);
   }
   /** Called once a frame. */
   update(clip: UnitClip): void {
-    const { type, __state: state } = this.unit;
+    const { type, state } = this.unit;
     const frame = this.isActive ? 2 : 1;
     if (clip.aimArrow && clip.aimArrow.currentFrame !== frame) clip.aimArrow.gotoAndStop(frame);
     if (!this.isActive) return;
@@ -56,7 +56,7 @@ export class Aim {
       aimArrow.rotation = this.angle * Trig.RADCONVERT + QUARTER;
       if (aimArrow.arrowPowerFill) aimArrow.arrowPowerFill.scaleY = type.ammo.fuseTime > 0 ? this.power : 1;
     }
-    if (unit.__state === 'aiming' || type.firesOnTheMove) {
+    if (unit.state === 'aiming' || type.firesOnTheMove) {
       this.turnBarrel(clip);
       this.turnParts(clip.unitState);
     }

@@ -50,7 +50,7 @@ export class Feet {
   }
   private findGround(): void {
     const { unit, point } = this;
-    point.SetV(unit.__pointBeside(0, this.y + BELOW));
+    point.SetV(unit.pointBeside(0, this.y + BELOW));
     this.ground = testForBlock_layer_grid(point, SOLID);
     if (unit.type.staysUpright) return;
     const left = this.findBeside(-BESIDE);
@@ -103,7 +103,7 @@ export class Feet {
   }
   /** True if a dead unit lies on the ground. */
   get hasLanded(): boolean {
-    const { x, y } = this.unit.__pointBeside(0, this.y + 1);
+    const { x, y } = this.unit.pointBeside(0, this.y + 1);
     return [0, 1 - EDGE, EDGE - 1].some((aside) => {
       probe.Set(x + aside / SCALE, y);
       const block = testForBlock_layer(probe, SOLID);

@@ -55,7 +55,7 @@ export class MechSuit {
   constructor(private readonly unit: ArmyUnitInPlay) {}
 
   private get isMoving(): boolean {
-    const { __state: state, __isAlive: isAlive } = this.unit;
+    const { state, isAlive } = this.unit;
     return isAlive && (state === 'jump' || state === 'fire');
   }
   /** True while the mech can't obey orders, because it is attacking or landing. */
@@ -69,7 +69,7 @@ export class MechSuit {
     this.move = move;
     this.time = MOVES[move].time;
     this.pause = MOVES[move].pause;
-    this.unit.__show(JUMPS.includes(move) ? 'jump' : 'fire');
+    this.unit.show(JUMPS.includes(move) ? 'jump' : 'fire');
     const body: MovieClip | null = unitState.mechsuitjump ?? unitState.mechsuitfire;
     body?.gotoAndPlay(move);
   }
@@ -78,7 +78,7 @@ export class MechSuit {
   }
   /** Starts the next of three punches, or in the air a stomp, which lasts until the mech lands. */
   attack(clip: UnitClip): void {
-    if (this.unit.__state === 'jump') {
+    if (this.unit.state === 'jump') {
       this.begin(clip, 'stompattack');
       this.punch = 0;
       this.fallSpeed = Number.POSITIVE_INFINITY; // so that the first frame alone can't end the stomp
@@ -92,12 +92,12 @@ export class MechSuit {
   update(clip: UnitClip, body: b2Body): boolean {
     if (!this.isMoving) return false;
     this.pause--;
-    if (this.unit.__state === 'jump') this.updateJump(clip, body);
+    if (this.unit.state === 'jump') this.updateJump(clip, body);
     else {
       this.strike(clip);
       if (this.move === 'stompattack') this.updateStomp(clip, body);
     }
-    if (--this.time <= 0) this.unit.__show('idle');
+    if (--this.time <= 0) this.unit.show('idle');
     return true;
   }
   /** Damages everything that the mech's fists overlap. */

@@ -72,7 +72,7 @@ export class Movement {
   }
   /** Called once a frame. */
   update(body: b2Body): void {
-    const { __isAlive: isAlive, feet } = this.unit;
+    const { isAlive, feet } = this.unit;
     if (this.hover) body.m_linearDamping = isAlive ? 4 : 0;
     else body.m_linearDamping = feet.inSwamp ? 10 : 1;
     if (isAlive) this.hover?.update(body);
@@ -85,7 +85,7 @@ export class Movement {
     if (!clip || !body || this.isHeld) return;
     const isAtEdge = direction < 0 ? clip.x <= MAP_EDGE : clip.x >= Battle.MAPPIXELWIDTH - MAP_EDGE;
     if (!isAtEdge) {
-      if (stops(testForBlock_layer(unit.__pointBeside(AHEAD * direction, 0), SOLID))) return;
+      if (stops(testForBlock_layer(unit.pointBeside(AHEAD * direction, 0), SOLID))) return;
       this.push(body, direction);
       if (unit.type.facesAhead) clip.scaleX = direction;
     }
@@ -110,7 +110,7 @@ export class Movement {
     if (!clip || !body || this.isHeld) return false;
     cameraState.focusOnNextLiveMan = false;
     const find = type.flies ? testForBlock_layer_grid : testForBlock_layer;
-    if (stops(find(unit.__pointBeside(0, -ABOVE), SOLID))) return false;
+    if (stops(find(unit.pointBeside(0, -ABOVE), SOLID))) return false;
     body.WakeUp();
     if (!type.flies) {
       this.jump(body, JUMP * strength * type.jumpSpeed);
@@ -150,7 +150,7 @@ export class Movement {
       unit.mech.attack(clip);
       return;
     }
-    if (stops(testForBlock_layer_grid(unit.__pointBeside(0, ABOVE), SOLID))) return;
+    if (stops(testForBlock_layer_grid(unit.pointBeside(0, ABOVE), SOLID))) return;
     body.WakeUp();
     if (unit.type.flies && clip.y < Battle.MAPPIXELHEIGHT) this.fly(body, STEP, SINK);
   }

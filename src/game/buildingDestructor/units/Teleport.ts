@@ -66,6 +66,6 @@ export class Teleport {
       body.WakeUp(); // a sleeping body would hang in the air
       unit.movement.hover?.moveTo(place.y);
     }
-    unit.__show(this.isRunning ? 'teleport' : 'idle');
+    unit.show(this.isRunning ? 'teleport' : 'idle');
   }
 }

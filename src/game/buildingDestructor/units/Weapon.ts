@@ -43,7 +43,7 @@ export class Weapon {
   }
   fire(): void {
     const { unit } = this;
-    const { clip, type, __state: state } = unit;
+    const { clip, type, state } = unit;
     const { attack } = type.ammo;
     if (!this.isLoaded || !clip?.parent || unit.teleport.isRunning) return;
     // a mech can't shoot while it strikes; paralysed tanks and aircraft can
@@ -75,7 +75,7 @@ export class Weapon {
     for (const spread of unit.type.isTripleShot ? [-SPREAD, 0, SPREAD] : [0]) this.shoot(clip, spread);
     this.reload();
     if (unit.type.isMech) return;
-    unit.__show('fire');
+    unit.show('fire');
     const { choppa } = clip.unitState;
     if (choppa && choppa.currentLabel !== 'fire') choppa.gotoAndStop('fire');
   }
@@ -83,10 +83,10 @@ export class Weapon {
     const { type, armyUnitStat, container, aim } = this.unit;
     const { ammo, isTripleShot: isTriple } = type;
     const { unitRank: rank } = armyUnitStat;
-    const ball = CannonBall.__of(ammo, container);
+    const ball = CannonBall.of(ammo, container);
     ball.power *= ArmyUnit.SHOTPOWERMULT[rank] as number;
     ball.friendly = true;
-    ball.__spareFriends();
+    ball.spareFriends();
     if (ammo.bounces) {
       ball.friction = 5;
       ball.restitution = 0.2;
@@ -97,7 +97,7 @@ export class Weapon {
     const angle = aim.angle + spread + (isTriple ? 2 * SPREAD * battleChance.random() - SPREAD : 0);
     const speed = this.shotSpeed * (isTriple ? 0.6 + 0.4 * battleChance.random() : 1);
     const ahead = Math.cos(angle) * clip.scaleX;
-    const picture = ball.__launch(x + jitter(), y + jitter(), ahead * speed, Math.sin(angle) * speed);
+    const picture = ball.launch(x + jitter(), y + jitter(), ahead * speed, Math.sin(angle) * speed);
     picture.ammo?.gotoAndStop(ArmyUnit.SHOTAMMOFRAME[rank] as number);
     if (ammo.sound) SoundController.playSound(ammo.sound);
   }
@@ -121,7 +121,7 @@ export class Weapon {
     let nearest = ZAP_REACH;
     let target: FragileBlock | null = null;
     for (const enemy of Battle.levelBadUnits) {
-      if (!enemy.clip || !enemy.__isAlive) continue;
+      if (!enemy.clip || !enemy.isAlive) continue;
       const distance = Math.hypot(enemy.clip.x - clip.x, enemy.clip.y - clip.y);
       if (distance > nearest || (target && distance === nearest)) continue;
       nearest = distance;
@@ -149,17 +149,17 @@ export class Weapon {
   private hitNearby(clip: UnitClip): void {
     const { unit } = this;
     this.reload();
-    unit.__show('fire');
+    unit.show('fire');
     hideArrows();
     for (const enemy of Battle.levelBadUnits) {
       const { clip: target, type } = enemy;
-      if (!target || !enemy.__isAlive) continue;
+      if (!target || !enemy.isAlive) continue;
       const way = target.x - clip.x;
       if (way * clip.scaleX <= 0 || Math.abs(way) > Config.GRIDSIZE || Math.abs(target.y - clip.y) > Config.GRIDSIZE)
         continue;
       if (type.movement === 'stands') enemy.applyDamage(unit.type.ammo.power);
       else if (type.movement !== 'fixed') {
-        enemy.__face(way > 0 ? -1 : 1);
+        enemy.face(way > 0 ? -1 : 1);
         target.exclaimMark?.gotoAndPlay(2);
       }
     }
