@@ -200,6 +200,7 @@ export class LastPicture {
     const inside = child.__lastPicture;
     // otherwise, if the child isn't on the canvas now, the draw must replace its quads by empty ones
     const isCleared = !child.__isShown && !(mark & Mark.QUADS);
+    if (via) child.__drawnBranch = null; // the child is drawn into the bitmap of a cache or mask
     if (!container.__shows(child)) {
       if (child.__isShown) container.__noteChange(Dirty.CONTENT);
       if (via) child.__isShown = false;
@@ -229,8 +230,6 @@ export class LastPicture {
     // when the child stops, an enclosing bitmap cache still shows it with smoothing
     if (hasChanged || (hasStopped && via & Via.CACHE)) container.__noteChange(Dirty.CONTENT);
     if (via) {
-      // the child is drawn into the bitmap of a cache or mask, so it has no quads
-      child.__drawnBranch = null;
       child.__isShown = true;
       child.__setDirty0();
       return true;
