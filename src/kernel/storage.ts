@@ -6,7 +6,8 @@
 // of the last write: at start, rows that are newer than `localStorage` are copied back into it.
 //
 // If the database is slow, the app starts without its entries. What the app writes until they arrive is based on missing
-// or older entries, so the stored ones replace it. The page then dispatches `RESTORED`, so that the app can merge both.
+// or older entries, so the stored ones replace it, perhaps only at the next start. The replaced value is moved to the
+// key with `EARLY` at its end, and the page dispatches `RESTORED`, so that the app can merge both.
 //
 // Where `localStorage` doesn't work, `IDBStorage` replaces it. It holds the entries in memory, so tabs don't see each
 // other's writes.
@@ -18,13 +19,15 @@ import { logFailure } from './log';
  * what it had written.
  */
 export const RESTORED = 'storagerestored';
+/** The end of the keys of values that the app has written too early, and that stored ones have replaced. */
+export const EARLY = '.early';
 /** The `localStorage` key of the time of the last write. */
 const LAST_WRITE = '__written';
+/** The `localStorage` key of the list of keys that were written before the database answered. */
+const EARLY_KEYS = '__early';
 const TEST_KEY = '__storage_test__';
 /** The longest time that the start waits for the database, in milliseconds. Some web views never open one. */
 const READY_TIMEOUT = 2000;
-/** If the database hasn't answered after this time, in milliseconds, what the app wrote to `localStorage` is final. */
-const RECOVERY_TIMEOUT = 60_000;
 
 export interface KeyValueStorage {
   getItem(key: string): string | null | undefined;
@@ -99,6 +102,8 @@ export class IDBStorage implements KeyValueStorage {
     for (const { n, v, t = 0 } of rows) {
       this.#time = Math.max(this.#time, t);
       if (v === undefined) continue;
+      const early = this.#pairs.get(n);
+      if (early !== undefined) this.#pairs.set(n + EARLY, early);
       this.#pairs.set(n, v);
       this.#unwritten.delete(n);
     }
@@ -141,20 +146,16 @@ function canStore(storage: Storage): boolean {
 
 /** `localStorage`, with a copy of each write in IndexedDB, which reaches the disk sooner. */
 export class JournaledStorage implements KeyValueStorage {
-  /** The keys that were written before the database's entries were restored. Null afterwards. */
-  private early: Set<string> | null = new Set();
+  private isRestored = false;
+  /** The attempt to read the database that is running or has succeeded. */
+  private reading: Promise<void> | null = null;
 
   /** Calls `onReady` once, after IndexedDB has restored the entries that `localStorage` has lost, or has failed. */
   constructor(
     private readonly page: Storage,
     onReady: () => void,
   ) {
-    database
-      .read()
-      .then((rows) => this.restore(rows))
-      .catch(logFailure)
-      .then(onReady);
-    setTimeout(() => this.restore([]), RECOVERY_TIMEOUT);
+    this.read().then(onReady);
   }
   getItem(key: string): string | null {
     return this.page.getItem(key);
@@ -174,13 +175,16 @@ export class JournaledStorage implements KeyValueStorage {
   private set time(value: number) {
     this.page.setItem(LAST_WRITE, String(value));
   }
+  private get earlyKeys(): Set<string> {
+    return new Set(this.page.getItem(EARLY_KEYS)?.split('\n'));
+  }
   /** Copies a write to the database. A failure is only logged, because `localStorage` has the entry. */
   private async copyWrite(n: string, v?: string): Promise<void> {
-    if (this.early) {
-      this.early.add(n);
-      return;
-    }
     try {
+      if (!this.isRestored) {
+        this.page.setItem(EARLY_KEYS, [...this.earlyKeys.add(n)].join('\n'));
+        return this.read();
+      }
       const t = Math.max(Date.now(), this.time + 1); // increases even if the clock is set back
       this.time = t;
       await database.write({ n, v, t });
@@ -188,20 +192,31 @@ export class JournaledStorage implements KeyValueStorage {
       logFailure(e);
     }
   }
+  private read(): Promise<void> {
+    this.reading ??= database
+      .read()
+      .then((rows) => this.restore(rows))
+      .catch((e) => {
+        logFailure(e);
+        this.reading = null; // the next write tries again
+      });
+    return this.reading;
+  }
   /** Copies rows that are newer than `localStorage` into it, then the early writes to other keys to the database. */
   private restore(rows: readonly Row[]): void {
-    const { early, time } = this;
-    if (!early) return;
-    this.early = null;
+    const { earlyKeys, time } = this;
     const newer = rows.filter(({ t = 0 }) => t > time);
     for (const { n, v } of newer) {
       if (v !== undefined) {
+        const early = earlyKeys.delete(n) ? this.page.getItem(n) : null;
+        if (early !== null) this.page.setItem(n + EARLY, early);
         this.page.setItem(n, v);
-        early.delete(n);
-      } else if (!early.has(n)) this.page.removeItem(n);
+      } else if (!earlyKeys.has(n)) this.page.removeItem(n);
     }
     if (newer.length) this.time = Math.max(...newer.map(({ t = 0 }) => t));
-    for (const n of early) this.copyWrite(n, this.page.getItem(n) ?? undefined);
+    this.isRestored = true;
+    this.page.removeItem(EARLY_KEYS);
+    for (const n of earlyKeys) this.copyWrite(n, this.page.getItem(n) ?? undefined);
     if (newer.length) dispatchEvent(new Event(RESTORED));
   }
 }

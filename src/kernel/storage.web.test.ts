@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
 import { emptyStorage, keepBusy } from '../../tools/testing/reload';
-import { getLocalStorage, IDBStorage, JournaledStorage, RESTORED, startLocalStorage } from './storage';
+import { EARLY, getLocalStorage, IDBStorage, JournaledStorage, RESTORED, startLocalStorage } from './storage';
 
 /** Creates the storage, as each start of the page does. Resolves when it can be read. */
 const start = (): Promise<IDBStorage> =>
@@ -63,6 +63,16 @@ test('a page that couldn’t read the database never overwrites its entries', as
     ['save', 'other', 'another'].map((key) => next.getItem(key)),
     ['old', '1', '2'],
   );
+
+  localStorage.clear();
+  refuse(true);
+  const journaled = await startJournaled();
+  journaled.setItem('save', 'first run');
+  refuse(false);
+  const late = restored();
+  journaled.setItem('other', '3');
+  await late;
+  assert.deepEqual([journaled.getItem('save'), journaled.getItem('other')], ['old', '1']);
 });
 
 test('a full `localStorage` stays in use, but one that stores nothing is replaced', () => {
@@ -146,6 +156,7 @@ test('a slow database delays the start for a limited time; its entries replace w
     release();
     await replaced;
     assert.deepEqual(entries(), ['stored', 'stored', 'early', 'early']);
+    assert.equal(storage.getItem(`save${EARLY}`), 'early', 'the app can still merge what it wrote');
     storage.setItem('save', 'later');
     const next = await start(); // reads the database alone
     assert.deepEqual(
@@ -167,7 +178,8 @@ test('if the app is closed before a slow database has answered, the next start r
   await startJournaled();
   localStorage.clear();
   Object.assign(localStorage, page);
-  assert.equal((await startJournaled()).getItem('save'), 'stored');
+  const next = await startJournaled();
+  assert.deepEqual([next.getItem('save'), next.getItem(`save${EARLY}`)], ['stored', 'early']);
 });
 
 test('what another tab writes during a slow start stays', async () => {

@@ -3,7 +3,7 @@ import type { int } from '../../kernel/asc';
 import { Config } from '../general/Config';
 import { screen } from '../general/screen';
 import { GameState } from './GameState';
-import { changeRecord, mergeRestored, refreshRecord, saved, showSaveProblem } from './savedRecord';
+import { changeRecord, loadRecord, refreshRecord, saved, showSaveProblem } from './savedRecord';
 import { newCampaign, type SlotRecord } from './slotRecord';
 
 /** Number of the campaign that is being played, from 0 to 2. */
@@ -36,7 +36,7 @@ const lastSaved = (): string => JSON.stringify(saved.record?.[keyOf(selected)]);
  */
 export function takeRestored(): boolean {
   const known = lastSaved();
-  mergeRestored();
+  loadRecord();
   if (lastSaved() === known) return false;
   playSlot();
   return true;

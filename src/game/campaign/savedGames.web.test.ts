@@ -185,26 +185,32 @@ test('if a database fails after the game was saved, the player is told, and the 
     assert.deepEqual(cashOf(await load()), [3000, 1000, 1000]);
   }));
 
+function win(page: Game, slot: number, score: number): void {
+  page.playSlot(slot);
+  page.GameState.campaign.levelScores[0] = score;
+  page.GameState.campaign.cash = score;
+  page.saveCampaign();
+}
+/**
+ * Saves three campaigns, which only the database keeps. Then starts the game while the database is busy. Returns the
+ * page, and the function that lets the database answer.
+ */
+async function startWithoutSaves(): Promise<[Game, () => void]> {
+  const first = await load();
+  for (const [slot, score] of [5000, 3000, 0].entries()) win(first, slot, score);
+  first.unlockLevel(5);
+  await save(first);
+  localStorage.clear();
+  const release = await keepBusy('__localStoragePolyfill', 'pairs');
+  const page = await load(false);
+  assert.deepEqual(cashOf(page), [1000, 1000, 1000]);
+  return [page, release];
+}
+
 test('if saved games arrive after the start, the better version of each campaign is kept', async () => {
-  const win = (page: Game, slot: number, score: number): void => {
-    page.playSlot(slot);
-    page.GameState.campaign.levelScores[0] = score;
-    page.GameState.campaign.cash = score;
-    page.saveCampaign();
-  };
-  /**
-   * Saves three campaigns. Then starts the game while the database is busy, and plays. Returns whether the database's
-   * late answer replaces the campaign that is being played.
-   */
+  /** Plays before the database answers. Returns whether its answer replaces the campaign that is being played. */
   const play = async (act: (page: Game) => void): Promise<[Game, boolean]> => {
-    const first = await load();
-    for (const [slot, score] of [5000, 3000, 0].entries()) win(first, slot, score);
-    first.unlockLevel(5);
-    await save(first);
-    localStorage.clear();
-    const release = await keepBusy('__localStoragePolyfill', 'pairs');
-    const page = await load(false);
-    assert.deepEqual(cashOf(page), [1000, 1000, 1000]);
+    const [page, release] = await startWithoutSaves();
     act(page);
     const isReplaced = new Promise<boolean>((done) => {
       view.addEventListener(RESTORED, () => done(page.takeRestored()));
@@ -239,6 +245,20 @@ test('if saved games arrive after the start, the better version of each campaign
     await withoutLocalStorage(act);
     await emptyStorage();
   }
+});
+
+test('if the game is closed before its saved games have arrived, the better version of each campaign is kept', async () => {
+  const [page, release] = await startWithoutSaves();
+  win(page, 1, 4000);
+  page.unlockLevel(2);
+  win(page, 0, 2000);
+  await reload();
+  release();
+  const next = await load();
+  const { levelsUnlocked } = record(next);
+  assert.deepEqual([cashOf(next), levelsUnlocked[1], levelsUnlocked[4]], [[5000, 4000, 0], true, true]);
+  next.resetSlot(1);
+  assert.deepEqual(cashOf(await load()), [5000, 1000, 0], 'an erased campaign stays erased');
 });
 
 test('a damaged campaign is reset and the others are kept; an unreadable record is copied to another key', async () => {

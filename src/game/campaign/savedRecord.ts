@@ -1,6 +1,7 @@
 // Saves the game on the device as one record: settings, unlocked levels and three campaigns. Saving only replaces the
 // members that have changed. So changes by another tab or another version of the game aren't lost.
 import type { int } from '../../kernel/asc';
+import { EARLY } from '../../kernel/storage';
 import { NetStatusEvent, SharedObject, SharedObjectFlushStatus } from '../../playerglobal/flash';
 import { Config } from '../general/Config';
 import {
@@ -95,17 +96,23 @@ export function refreshRecord(): SavedRecord {
   open();
   return saved.record as SavedRecord;
 }
+/** Called at the start, and again when the device has restored its record after the game has started without it. */
 export function loadRecord(): void {
   const object = open();
   if (object.__isDamaged) showSaveProblem('A damaged game was set aside.');
   else if (!(object.data as { gameData?: object }).gameData) changeRecord({});
+  mergeEarlyRecord();
 }
 /**
- * Called when the device has restored its record after the game has started without it. Of the two versions of each
- * campaign, keeps the one with the higher score. If the scores are equal, keeps the restored one.
+ * Merges what the player has saved before the device had restored its record. Of the two versions of each campaign,
+ * keeps the one with the higher score. If the scores are equal, keeps the restored one.
  */
-export function mergeRestored(): void {
-  const early = saved.record as SavedRecord;
+function mergeEarlyRecord(): void {
+  const object = SharedObject.getLocal(Config.SONAME + EARLY);
+  const { gameData } = object.data as { gameData?: object };
+  if (!gameData) return;
+  const early = completeRecord({ ...gameData, ...unsaved });
+  object.clear();
   unsaved = {};
   const restored = refreshRecord();
   const better = CAMPAIGNS.filter((key) => early[key].totalScore > restored[key].totalScore);
