@@ -67,6 +67,13 @@ export class BitmapCache {
     this.bitmap?.__use();
     return isNew;
   }
+  /** Returns true if a part of the bitmap lies on the canvas. `world`: the object's matrix there. */
+  isInView({ contextScope: { width, height } }: Context2D, { tx, ty }: Matrix): boolean {
+    const { w, h, toCanvas, withDraw } = this.layout;
+    const x = tx + toCanvas.tx;
+    const y = ty + toCanvas.ty;
+    return withDraw && x < width && y < height && x + w > 0 && y + h > 0;
+  }
   redraw(mask: DisplayObjectInternal | null, painting: Painting): void {
     open.add(this.object);
     try {
@@ -156,9 +163,11 @@ export function updateCache(o: DisplayObjectInternal, ctx: Context2D, via: Via):
   if (via & (Via.OUTER_CACHE | Via.MASK)) {
     // the enclosing cache must be drawn again, with the new position of the mask
     if (cache?.layout.withMask && cache.hasMovedAgainstMask()) o.__noteChange(Dirty.CONTENT);
-  } else if (
-    o.__drawable > Drawable.VISITED &&
-    o.__getCache().update(ctx, o.__getWorldTransform(), FOR_CACHE, o.__mask)
-  )
-    o.__noteChange(Dirty.COLOR); // so that the new bitmap is drawn onto the canvas
+  } else if (o.__drawable > Drawable.VISITED) {
+    const own = o.__getCache();
+    const world = o.__getWorldTransform();
+    if (own.update(ctx, world, FOR_CACHE, o.__mask)) o.__noteChange(Dirty.COLOR); // so that the new bitmap is drawn
+    // the object has kept its flags if only its content has left the canvas
+    if (!own.isInView(ctx, world)) o.__drawable = Drawable.VISITED;
+  }
 }

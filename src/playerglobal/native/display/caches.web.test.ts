@@ -23,6 +23,7 @@ import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
 import { current, debugFlags } from '../now';
 import { BitmapKind } from '../renderer/bitmaps';
+import type { WebGLContext2D } from '../renderer/WebGLContext2D';
 import { application } from '../stage/sockets';
 import { FilmMovieClip } from '../symbols/FilmMovieClip';
 import { Dirty } from './flags';
@@ -259,6 +260,27 @@ test('content that a scroll rectangle shifts into view shows in a cached contain
   show(cached);
   const at = screen();
   assert.deepEqual([at(5, 5), at(25, 5)], [red, white]);
+});
+
+test('frames use the back buffer only while something that reads the canvas is on it', () => {
+  const ctx = stage.__getCtx() as WebGLContext2D;
+  const content = box(0xff0000, 0, 0, 20);
+  const multiplied = group(content);
+  multiplied.blendMode = 'multiply';
+  show(box(0xff, 0, 0, 50), multiplied);
+  const look = (): unknown[] => [screen()(5, 5), ctx.__frameTarget !== null];
+  const changes: [DisplayObject, object, object][] = [
+    [multiplied, { x: 500 }, { x: 0 }],
+    [content, { x: 500 }, { x: 0 }],
+    [content, { visible: false }, { visible: true }],
+  ];
+  for (const [object, away, back] of changes) {
+    assert.deepEqual(look(), ['000000', true]);
+    Object.assign(object, away);
+    assert.deepEqual(look(), [blue, false], JSON.stringify(away));
+    Object.assign(object, back);
+  }
+  assert.deepEqual(look(), ['000000', true]);
 });
 
 test('a rotated scroll rectangle works in each WebGL context of a page', () => {
