@@ -19,6 +19,8 @@ export class SystemBitmapData extends BitmapData {
   static readonly sUnusedTime = 5;
   /** The file from which the texture was made. From it, a disposed texture can be made again. */
   private textureFile: ImageFile | null = null;
+  /** The `_version` of the picture in the file. After a change, the texture can't be made again from the file. */
+  private fileVersion: int = 0;
   /** True for clones. They share the pixels of the original (`_source`) until they are written to. */
   private isClone = false;
   constructor(kind: int, width: int, height: int, transparent = true, fillColor: uint = 0xffffffff, fill = true) {
@@ -95,6 +97,7 @@ export class SystemBitmapData extends BitmapData {
     if (this._type !== BitmapKind.SWF) return;
     const source = this.__getSource();
     this.textureFile = typeof source === 'object' && source?.kind === 'file' ? source : null;
+    this.fileVersion = this._version;
     if (this.textureFile || this.hasCurrentPixels) getFilmOf(this)?.__addActiveBitmapData(this);
   }
   private get hasCurrentPixels(): boolean {
@@ -103,9 +106,8 @@ export class SystemBitmapData extends BitmapData {
   override __gc(limit: int): void {
     super.__gc(limit);
     if (this._type !== BitmapKind.SWF || !this._texture) return;
-    if (!this.textureFile && !this.hasCurrentPixels) return;
-    this.__unloadTexture(this.textureFile);
-    this.textureFile = null;
+    const file = this._version === this.fileVersion ? this.textureFile : null;
+    if (file || this.hasCurrentPixels) this.__unloadTexture(file);
   }
   static {
     define(this, 'flash.__native.display::SystemBitmapData', { plain: true });

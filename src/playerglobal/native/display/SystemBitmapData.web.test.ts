@@ -103,6 +103,29 @@ testOnBothVersions("a film's pictures restore released textures, and share their
   }
 });
 
+testOnBothVersions("what is drawn onto a film's picture outlasts the release of its texture", async () => {
+  startContext();
+  await startCodec();
+  const source = new BitmapData(2, 2, true, BLUE);
+  const file = source.encode(null, new PNGEncoderOptions()) as ByteArray;
+  const changes: ((b: BitmapData) => void)[] = [
+    (b) => b.setPixel32(0, 0, RED),
+    (b) => b.fillRect(b.rect, RED),
+    (b) => b.draw(new BitmapData(1, 1, true, RED)),
+  ];
+  for (const change of changes) {
+    const picture = new SystemBitmapData(BitmapKind.SWF, 2, 2, true, 0, false);
+    picture.__fromEncoded(file, null);
+    assert.equal(seen(picture), BLUE);
+    change(picture);
+    for (let i = 0; i < 2; i++) {
+      assert.equal(seen(picture), RED, `${change}, ${i}`);
+      nextFrame();
+      picture.__gc(60);
+    }
+  }
+});
+
 testOnBothVersions("a new clone of a film's picture can be scrolled, copied or drawn onto itself", () => {
   startContext();
   const picture = new SystemBitmapData(BitmapKind.SWF, 4, 1, true, 0);
