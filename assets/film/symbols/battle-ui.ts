@@ -9,7 +9,7 @@ import { place } from '../matrix';
 import { blank, digits, fixedButton, GOLD, MINT } from './battle/common';
 import { map, tag } from './battle/counters';
 import { hints } from './battle/hints';
-import { cheer, farewells } from './battle/messages';
+import { cheer, farewells, spyDetected } from './battle/messages';
 import { inStrip, orderName } from './battle/orders';
 import { cursor, wayBack } from './battle/pointers';
 import './battle/help';
@@ -63,6 +63,7 @@ export const battleScreen = [
   clip('comboAnim_3139', { name: 'comboMessage', at: place(552, 84, 0, 0.86) }),
   clip('autoFollowMessage_3160', { name: 'getCloserMessage', at: place(320, 176) }),
   clip('evacPromtContainer_3155', { name: 'evacPrompt', at: place(320, 150) }),
+  clip(spyDetected, { name: 'spyDetectedClip', at: place(320, 220) }),
   clip('airstrikePopup_3183', { name: 'airstrikepopup', at: place(320, 54) }),
   clip(cursor, { name: 'mouseTarget', at: place(-1000, 0) }),
   clip('pleasewait_mess_3190', { name: 'pleaseWaitMessage' }),

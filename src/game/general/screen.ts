@@ -24,7 +24,7 @@ const emptyInfo = (): MovieClip => emptyClip('unitname rank', { healthbar: empty
 const createEmptyScreen = (): MovieClip =>
   emptyClip(
     'gameContainer particleClip sky mouseTarget pleaseWaitMessage hint wayBack cheer farewells arrows_overlay ' +
-      'getCloserMessage comboMessage airstrikepopup groupArmyMessage groupButtonStates ungroupButtonStates ' +
+      'getCloserMessage spyDetectedClip comboMessage airstrikepopup groupArmyMessage groupButtonStates ungroupButtonStates ' +
       'forceFireButtonStates mission levelScore levelStars levelCivs levelBaddies civIcon',
     {
       areaClearMess: emptyClip('mess'),

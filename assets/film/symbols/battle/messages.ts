@@ -3,7 +3,7 @@ import { art, clip, during, ease, sprite, swing, symbol, text } from '../../form
 import { glow, oval, type Picture, path, put } from '../../kit/draw';
 import * as hud from '../../kit/hud';
 import { LAGOON, LANTERN, MOSS, SIGNAL } from '../../kit/palette';
-import { button as face, glyph, type Icon, panel } from '../../kit/ui';
+import { button as face, glyph, type Icon, panel, plate } from '../../kit/ui';
 import { message, word } from '../../makers';
 import { place } from '../../matrix';
 import { glory, hoppingCaptive, LIGHT } from './common';
@@ -116,6 +116,16 @@ export const cheer = sprite({
   ),
 });
 message('autoFollowMessage_3160', notice('deploy', 'Go closer to get in', LAGOON, 250), { frames: 44 });
+/** Tells that enemies have spotted the player's spy. Visible on frame 2. */
+export const spyDetected = sprite({
+  frames: 2,
+  stops: [1],
+  layers: during(
+    2,
+    notice('aim', 'SPY DETECTED', SIGNAL, 220),
+    clip(sprite({ layers: [art(path(plate(-62, 12, 124, 4, 2), SIGNAL[1]))] }), { name: 'spyBar', at: place(22, 0) }),
+  ),
+});
 /**
  * Arrows that show the way back to the ship. The game doesn't play this clip, but selects frame 1 (empty) or 2
  * (visible).

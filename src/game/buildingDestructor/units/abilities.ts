@@ -1,5 +1,4 @@
 // Abilities that no unit uses at present.
-import type { MovieClip } from '../../../playerglobal/flash';
 import { Battle } from '../../battlefield/battleState';
 import { screen } from '../../general/screen';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
@@ -19,7 +18,7 @@ export function spotted(unit: ArmyUnitInPlay): void {
   if (!bar) return;
   unit.isHidden = false;
   bar.gotoAndStop(2);
-  const sign = screen.root?.getChildByName('spyDetectedClip') as MovieClip | null | undefined;
-  sign?.gotoAndStop(2);
-  (sign?.getChildByName('spyBar') as MovieClip | null | undefined)?.gotoAndStop(1);
+  const { spyDetectedClip } = screen.battleScreen;
+  spyDetectedClip.gotoAndStop(2);
+  spyDetectedClip.spyBar?.gotoAndStop(1);
 }
