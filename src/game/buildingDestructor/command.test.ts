@@ -14,9 +14,11 @@ import {
   deselectAllUnits,
   fireByStick,
   forceFireOn,
+  gotoNextLiveMan,
   groupingOn,
   leadGroup,
   quickSelectUnit,
+  seekNextUnit,
   selectUnit_Number,
 } from './command';
 import { teleportUnits } from './dropShip';
@@ -107,6 +109,17 @@ test('the keys for the next and the previous unit skip units that are dead or in
   (Battle.levelUnits[0] as Soldier).armyUnitStat.currentHealth = 0;
   quickSelectUnit(1);
   assert.equal(Battle.selectedUnit, null);
+});
+
+test('after a unit has died, the camera moves to a living one, even if others die meanwhile', () => {
+  const clip = (x: number) => ({ x, y: 0, clickArrow: { gotoAndStop() {} } }) as never;
+  const [first] = [500, 1500, 3000].map((x) => soldier(1, x, 0, { clip: clip(x) }));
+  const mapContainer = { x: 0, y: 0 };
+  Object.assign(Battle, { mapContainer, MAPPIXELWIDTH: 5000 });
+  gotoNextLiveMan(1);
+  (first as Soldier).armyUnitStat.currentHealth = 0;
+  for (let i = 0; i < 60; i++) seekNextUnit();
+  assert.ok(Math.abs(1500 + mapContainer.x - VIEWWINDOWWIDTH / 2) < 160, `${mapContainer.x}`);
 });
 
 test('followers keep their distances, and a group fires once for each press of the mouse button', () => {

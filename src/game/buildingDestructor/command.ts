@@ -143,9 +143,9 @@ export function showClickArrows(): void {
  */
 export function gotoNextLiveMan(delay = 60): void {
   showClickArrows();
-  const index = Battle.levelUnits.findIndex((unit) => unit.isAlive);
-  seek(index, delay);
+  seek(firstLivingUnit(), delay);
 }
+const firstLivingUnit = (): ArmyUnitInPlay | null => Battle.levelUnits.find((unit) => unit.isAlive) ?? null;
 
 // leading the group
 
@@ -265,20 +265,20 @@ function adjustHeight(unit: ArmyUnitInPlay, leader: ArmyUnitInPlay): void {
 // moving the camera after the selected unit has died
 
 const sought = perBattle(() => ({
-  /** Index in `levelUnits` of the unit that the camera will move to; -1: the drop ship. */
-  index: -1,
+  /** The unit that the camera will move to. Null: the drop ship. */
+  unit: null as ArmyUnitInPlay | null,
   /** Number of frames until the camera moves. */
   delay: 0,
 }));
-function seek(index: int, delay: int): void {
-  Object.assign(sought, { index, delay });
+function seek(unit: ArmyUnitInPlay | null, delay: int): void {
+  Object.assign(sought, { unit, delay });
   cameraState.focusOnNextLiveMan = true;
 }
 /** Deselects all units and moves the camera to the drop ship. */
 export function seekShip(): void {
   if (Battle.dropshipGraphic) focusOnClip(Battle.dropshipGraphic);
   deselectAllUnits();
-  seek(-1, 0);
+  seek(null, 0);
 }
 /**
  * Called once a frame. After the selected unit has died, selects the next one at once if the group is firing. Otherwise
@@ -286,7 +286,8 @@ export function seekShip(): void {
  */
 export function seekNextUnit(): void {
   if (!cameraState.focusOnNextLiveMan) return;
-  const unit = Battle.levelUnits[sought.index];
+  if (sought.unit && !sought.unit.isAlive) sought.unit = firstLivingUnit();
+  const { unit } = sought;
   if (Battle.forceFire && unit) {
     quickSelectUnit(1);
     sought.delay = 0;
