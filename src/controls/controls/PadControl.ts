@@ -50,7 +50,8 @@ export class PadControl extends BaseControl {
     const button = this.__buttonAt(x, y);
     if (!button || button.pointID !== NONE || button.state !== ButtonsState.BUTTON_UP) return;
     this.onMouseUp(x, y, touchID);
-    if (button.isUsable) this.__press(button, touchID);
+    // a listener may have hidden or disabled the control just now
+    if (button.isUsable && this.visible && this.enabled) this.__press(button, touchID);
   }
   override onMouseUp(_x: number, _y: number, touchID: int): void {
     for (const button of this.model.buttons) if (button.pointID === touchID) this.__release(button);

@@ -90,6 +90,18 @@ test('a listener can hide the control that sends its key: this ends the press, a
   }
 });
 
+test('a finger that slides to another button presses nothing if the control was hidden meanwhile', () => {
+  const arrows = placed(new ControlArrows());
+  press(arrows, 110, 150);
+  const hide = () => {
+    arrows.visible = false;
+  };
+  stage.addEventListener('keyUp', hide);
+  arrows.onMouseMove(150, 110, 0);
+  stage.removeEventListener('keyUp', hide);
+  assert.deepEqual([takeLog(), arrows.isControlPressed(0)], ['Down37 Up37', false]);
+});
+
 test('a button is released when the finger has slid too far from its middle', () => {
   const cases: readonly [control: BaseControl, reach: number][] = [
     [new ControlButton(), 50],
