@@ -158,13 +158,14 @@ export class LeaderboardPanel {
     const isShown = this.games.length >= ICONS;
     box.style.display = isShown ? 'block' : 'none';
     card.style.height = isShown ? 'calc(100% - 81px)' : '100%';
-    fill(box, []);
+    const icons = document.createElement('div'); // a new one, because icons of the previous call may still load
+    fill(box, [icons]);
     const left = [...this.games];
     for (let i = 0; i < ICONS && isShown; i++) {
       const [game] = left.splice(Math.floor(Math.random() * left.length), 1);
       if (!game || !isWebAddress(game.image)) continue;
       const icon = new Image();
-      icon.onload = () => box.append(icon);
+      icon.onload = () => icons.append(icon);
       icon.onerror = () => SdkLog.error(`Image didn't load successfully; ${game.image}`);
       icon.onclick = () => this.portal.switchGame(game.link);
       icon.src = game.image;

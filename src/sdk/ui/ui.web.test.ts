@@ -100,6 +100,25 @@ test('the leaderboard shows the player’s better score, but doesn’t store it'
   assert.equal(document.getElementById('sdkFBIGLeaderboard')?.checkVisibility({ visibilityProperty: true }), false);
 });
 
+test('if the leaderboard opens twice, icons of other games that load late don’t add up', () => {
+  const games = [1, 2, 3, 4].map((i) => ({ link: `http://127.0.0.1:9/${i}`, image: `http://127.0.0.1:9/${i}.png` }));
+  Storage.setAdConfig(JSON.stringify({ placements: [{ type: 'cross_promo', name: 'games', games }] }));
+  const icons: HTMLImageElement[] = [];
+  const { Image } = globalThis;
+  globalThis.Image = function makeIcon() {
+    const icon = document.createElement('img');
+    icons.push(icon);
+    return icon;
+  } as unknown as typeof Image;
+  document.getElementById('sdkFBIGLeaderbordParentNode')?.remove();
+  const panel = new LeaderboardPanel(portal);
+  panel.showLeaderboardForm();
+  panel.showLeaderboardForm();
+  globalThis.Image = Image;
+  for (const icon of icons) icon.onload?.(new Event('load'));
+  assert.deepEqual([icons.length, document.querySelectorAll('#cross-promo img').length], [8, 4]);
+});
+
 test('the strip with store links opens by its tab, and stays closed while it is disabled', () => {
   const panel = StoreButtonsPanel.getInstance();
   const store = { image: 'http://127.0.0.1:9/badge.png', url: 'http://127.0.0.1:9/' };
