@@ -10,6 +10,8 @@ export const DevicePlatform = {
   LINUX: 'linux',
   UNKNOWN: 'unknown',
 } as const;
+/** The key code of a phone's back key in the game's runtime. */
+export const BACK_KEY = 16777238;
 /** Platforms by the name of the operating system. iOS counts as macOS. */
 const PLATFORMS = new Map<string, string>([
   ['Windows', DevicePlatform.WINDOWS],

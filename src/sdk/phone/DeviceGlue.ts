@@ -1,4 +1,5 @@
 // Connects the phone app to the phone: back button, calls, sleep and the permission for tracking.
+import { BACK_KEY } from '../core/browser';
 import { target } from '../core/page';
 import { fire, on } from '../core/SdkEventBus';
 import * as SdkLog from '../core/SdkLog';
@@ -19,13 +20,11 @@ interface Tracking {
   requestPermission(): Promise<unknown>;
 }
 
-/** The key code of a phone's back key in the game's runtime. */
-const BACK = 16777238;
 /** Creates a key event that the game's runtime recognises as the back key. */
 function backKey(type: 'keydown' | 'keyup'): KeyboardEvent {
   const event = new KeyboardEvent(type, { bubbles: true, cancelable: true, key: 'BACK' });
   // some web views ignore a key code that is passed to the constructor
-  return Object.defineProperties(event, { keyCode: { value: BACK }, which: { value: BACK } });
+  return Object.defineProperties(event, { keyCode: { value: BACK_KEY }, which: { value: BACK_KEY } });
 }
 /** Sends the back key to the game. Returns true if the game hasn't consumed it. */
 const sendBackKeyToGame = (): boolean =>

@@ -141,8 +141,8 @@ export class FbInstantProvider extends ConsoleProvider implements LeaderboardPor
     const top = entries.flatMap((entry) => {
       const player = entry.getPlayer();
       if (!player?.getPhoto() || !player.getName() || !entry.getFormattedScore() || !entry.getRank()) return [];
-      const { id, name, photo } = { id: player.getID(), name: player.getName(), photo: player.getPhoto() };
-      return new LeaderboardEntry(entry.getRank(), entry.getScore(), { id, name, photo });
+      const about = { id: player.getID(), name: player.getName(), photo: player.getPhoto() };
+      return new LeaderboardEntry(entry.getRank(), entry.getScore(), about);
     });
     if (!top.length) return;
     setLeaderboard(top);

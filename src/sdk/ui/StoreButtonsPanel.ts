@@ -154,15 +154,9 @@ export class StoreButtonsPanel {
     this.isSliding = true;
     const isOpening = this.isCollapsed;
     this.isCollapsed = !isOpening;
-    const moveTab = (next: () => void): void => {
+    const slide = (part: 'placeTab' | 'placeStrip', next: () => void): void => {
       this.stopSlide = animate(SLIDE, (v) => {
-        this.placeTab(isOpening ? v : 1 - v);
-        if (v === 1) next();
-      });
-    };
-    const moveStrip = (next: () => void): void => {
-      this.stopSlide = animate(SLIDE, (v) => {
-        this.placeStrip(isOpening ? v : 1 - v);
+        this[part](isOpening ? v : 1 - v);
         if (v === 1) next();
       });
     };
@@ -170,8 +164,8 @@ export class StoreButtonsPanel {
       this.isSliding = false;
       this.turnArrow();
     };
-    if (isOpening) moveTab(() => moveStrip(end));
-    else moveStrip(() => moveTab(end));
+    if (isOpening) slide('placeTab', () => slide('placeStrip', end));
+    else slide('placeStrip', () => slide('placeTab', end));
   }
 
   private px(length: number): string {

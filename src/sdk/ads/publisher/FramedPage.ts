@@ -1,8 +1,5 @@
-import { isIOS } from '../../core/browser';
+import { BACK_KEY, isIOS } from '../../core/browser';
 import * as adContainer from '../adContainer';
-
-/** The key code of a phone's back key in the game's runtime. */
-const BACK = 16777238;
 
 /** A page of the publisher in an iframe over the game. The browser's back button closes it without leaving the game. */
 export class FramedPage {
@@ -37,7 +34,7 @@ export class FramedPage {
     this.leave();
   };
   private readonly onKey = (event: KeyboardEvent): void => {
-    if (event.keyCode !== BACK && event.key !== 'BACK') return;
+    if (event.keyCode !== BACK_KEY && event.key !== 'BACK') return;
     event.preventDefault();
     this.leave();
   };
