@@ -323,6 +323,19 @@ test('after certain changes of caches, masks and bitmaps, the canvas looks as if
       draw();
       hidden.visible = true;
     },
+    'a container with a hidden child loses its cache': () => {
+      const [hidden, container] = [box(0x00ff00, 30), new Sprite()];
+      container.addChild(box(0xff0000, 0));
+      container.addChild(hidden);
+      stage.addChild(container);
+      for (const x of [60, 80]) stage.addChild(box(0x0000ff, x)).alpha = 0.5;
+      draw();
+      hidden.visible = false;
+      draw();
+      container.scrollRect = new Rectangle(0, 0, 50, 50);
+      draw();
+      container.scrollRect = null;
+    },
     'a child appears outside the canvas, and then its cached container moves it into view': () => {
       const [part, container] = [box(0xff0000, SIZE + 10), new Sprite()];
       container.addChild(box(0x00ff00, 0));
