@@ -70,8 +70,6 @@ declare module 'film-clips' {
     readonly currentLabel: Label | null;
     gotoAndPlay(frame: number | Label): void;
     gotoAndStop(frame: number | Label): void;
-    __gotoAndPlay(frame: number | Label): void;
-    __gotoAndStop(frame: number | Label): void;
   }
   /** The type of each symbol, by its name. Children that don't exist on all frames may be null. */
   export interface Clips {}

@@ -1,4 +1,5 @@
-// Checks the import rules of ARCHITECTURE.md: files only import from their own layer and lower ones, without cycles.
+// Checks the import rules of ARCHITECTURE.md: files only import from their own layer and lower ones, without cycles, and
+// the game uses no internal members of the engine.
 import fs from 'node:fs';
 import path from 'node:path';
 
@@ -80,7 +81,7 @@ const order = [
  * everything from lower layers.
  */
 const allowedImports = {
-  game: ['kernel', 'playerglobal/flash', 'controls', 'buttons', 'start'],
+  game: ['kernel', 'playerglobal/flash', 'playerglobal/extensions', 'controls', 'buttons', 'start'],
   sdk: ['kernel/Database', 'kernel/userAgent', 'kernel/utils/urls'], // stateless: each script has a copy
 };
 /**
@@ -149,6 +150,18 @@ function isBarred(from, { path: to, isType }) {
 const problems = [...imports].flatMap(([file, list]) =>
   list.filter((i) => isBarred(file, i)).map((i) => `${i.place} may not import ${i.path}`),
 );
+// Members named `__x` are internal. The game may only use its own.
+const gameLines = files.filter(isGame).flatMap((file) =>
+  fs
+    .readFileSync(file, 'utf8')
+    .split('\n')
+    .map((text, i) => ({ text, place: `${file}:${i + 1}` })),
+);
+const DECLARATION = /^ +(?:(?:declare|static|readonly|override|private|protected|get|set) )*(__\w+)\??[(:]/;
+const ownMembers = new Set(gameLines.map(({ text }) => text.match(DECLARATION)?.[1]));
+for (const { text, place } of gameLines)
+  for (const [, name] of text.matchAll(/\b(__\w+)/g))
+    if (!ownMembers.has(name)) problems.push(`${place} uses ${name} of the engine: see playerglobal/extensions.ts`);
 // An import of a higher layer causes many cycles, and each cycle is found in all of its files. So cycles are only
 // reported if there is no other problem, and only the shortest one.
 if (!problems.length) {

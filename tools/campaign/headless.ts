@@ -7,9 +7,10 @@ import { defineSymbols } from '../../src/game/symbols/symbols';
 import { clock, type uint } from '../../src/kernel/asc';
 import { Graphics } from '../../src/playerglobal/display/Graphics';
 import { LoaderInfo } from '../../src/playerglobal/display/LoaderInfo';
-import { BitmapData, KeyboardEvent, Mouse, MouseEvent, MovieClip, Sprite } from '../../src/playerglobal/flash';
+import { BitmapData, KeyboardEvent, Mouse, MouseEvent, type MovieClip, Sprite } from '../../src/playerglobal/flash';
 import { startCodec } from '../../src/playerglobal/native/codec/startCodec';
 import { SWF } from '../../src/playerglobal/native/format/swf/SWF';
+import { current } from '../../src/playerglobal/native/now';
 import { context } from '../../src/playerglobal/native/renderer/Context2D';
 import { StageFrames } from '../../src/playerglobal/native/stage/StageFrames';
 import { getDisplayObjectConstructor } from '../../src/playerglobal/native/symbols/linkage';
@@ -40,7 +41,6 @@ function replacePage(): void {
   context.get = null;
   Object.assign(BitmapData.prototype, { draw() {} });
   Object.assign(Graphics.prototype, { __drawForGood() {} });
-  for (const target of [MovieClip, MovieClip.prototype]) Object.assign(target, { *__prepareFrame() {} });
   Object.assign(Mouse, { __applyCursorStyle() {} });
   hitInBounds();
 }
@@ -59,6 +59,7 @@ export async function startHeadless(): Promise<Hands> {
   let time = 1000;
   clock.now = () => time;
   const stage = startFrames();
+  current.ctx = null; // nothing is drawn, not even in advance
   const loaderInfo = { bytesLoaded: 1, bytesTotal: 1, loaderURL: 'http://localhost/' };
   const frames = new StageFrames(stage as never, false);
   for (const [name, value] of Object.entries({

@@ -1,4 +1,5 @@
 import { define, type int } from '../../kernel/asc';
+import { releaseRaster } from '../../playerglobal/extensions';
 import {
   Bitmap,
   BitmapData,
@@ -125,8 +126,7 @@ export class ClipPreRenderer {
     bitmapData.draw(clip, new Matrix(scale, 0, 0, scale, -bounds.x * scale, -bounds.y * scale));
     for (let i = 0; i < clip.numChildren; i++) {
       const child = clip.getChildAt(i);
-      // frees the shape's cached bitmap, which isn't needed any more
-      if (child instanceof Shape) child.graphics.__holder.release();
+      if (child instanceof Shape) releaseRaster(child);
     }
     return { x: bounds.x, y: bounds.y, bitmapData, scale };
   }

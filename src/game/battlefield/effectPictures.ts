@@ -1,6 +1,7 @@
 // Renders the pictures of effects before the first battle, in small steps, so that the battle doesn't stutter when they
 // first appear.
 import type { int } from '../../kernel/asc';
+import { rasteriseForGood } from '../../playerglobal/extensions';
 import { BitmapData, Matrix, type MovieClip, Shape } from '../../playerglobal/flash';
 import { Cor } from '../general/Cor';
 import { type ClipName, make } from '../general/make';
@@ -75,7 +76,7 @@ function* cacheFrames(clip: MovieClip, maxScale: number): Generator<void> {
     clip.gotoAndStop(frame);
     for (let i = 0; i < clip.numChildren; i++) {
       const child = clip.getChildAt(i);
-      if (child instanceof Shape) child.graphics.__drawForGood(scale);
+      if (child instanceof Shape) rasteriseForGood(child, scale);
     }
     yield;
   }

@@ -1,5 +1,6 @@
 import { type b2Body, b2MassData, b2PolygonDef, b2Vec2 } from '../../../physics/box2d';
 import { define, type int } from '../../kernel/asc';
+import { fetchPixels } from '../../playerglobal/extensions';
 import type { MovieClip } from '../../playerglobal/flash';
 import { battleChance } from '../battlefield/battleChance';
 import { Battle } from '../battlefield/battleState';
@@ -180,7 +181,7 @@ export class CrackableBlock extends basicTile {
       clip.addChildAt(this.glass, 0);
     }
     // reading the pixels back from the GPU during the battle would take too long
-    this.__picture?.bitmapData.__fetchPixels();
+    if (this.__picture) fetchPixels(this.__picture.bitmapData);
   }
   /** Returns true if a point, in metres, lies in the block's square. Ignores the rotation of the block. */
   testPointGrid({ x, y }: b2Vec2): boolean {

@@ -2,6 +2,7 @@
 // Positions are relative to the centre of the block's body. The picture is rotated against the body by `crackRotation`.
 import type { b2Vec2 } from '../../../physics/box2d';
 import type { int } from '../../kernel/asc';
+import { changePixels, endChange, readPixels } from '../../playerglobal/extensions';
 import { type Bitmap, BitmapData, Rectangle } from '../../playerglobal/flash';
 import { type FrameRecord, MOST_SCALE, showFrame } from '../battlefield/ClipPreRenderer';
 import { Config } from '../general/Config';
@@ -34,7 +35,7 @@ const pixelWords = ({ pixels }: { pixels: Uint8Array }): Uint32Array =>
   new Uint32Array(pixels.buffer, pixels.byteOffset, pixels.length / 4);
 
 function drawLine(data: BitmapData, scale: number, from: Place, to: Place, { offset, grey, alpha }: Line): void {
-  const { pixels, width, height } = data.__modify();
+  const { pixels, width, height } = changePixels(data);
   const ax = (from.x + offset + HALF) * scale;
   const ay = (from.y + offset + HALF) * scale;
   const dx = (to.x - from.x) * scale;
@@ -55,7 +56,7 @@ function drawLine(data: BitmapData, scale: number, from: Place, to: Place, { off
       for (let i = at; i < at + 3; i++) pixels[i] = (pixels[i] as int) * under + grey * cover;
       pixels[at + 3] = (pixels[at + 3] as int) * under + 255 * cover;
     }
-  data.__endModifyPixels();
+  endChange(data);
 }
 
 /**
@@ -163,9 +164,9 @@ export function cutPieces(outlines: readonly (readonly b2Vec2[])[], look: Look):
   const side = Math.round(SIDE * scale);
   const step = side + GAP;
   const data = spare.get(side)?.pop() ?? new BitmapData(PIECES * step, side, true, 0);
-  const target = pixelWords(data.__modify());
-  const source = pixelWords(picture.bitmapData.__sizedPixels());
-  const crackPixels = cracks && pixelWords(cracks.__sizedPixels());
+  const target = pixelWords(changePixels(data));
+  const source = pixelWords(readPixels(picture.bitmapData));
+  const crackPixels = cracks && pixelWords(readPixels(cracks));
   const { width, height } = picture.bitmapData;
   const left = Math.round((-HALF - picture.x) * scale);
   const top = Math.round((-HALF - picture.y) * scale);
@@ -192,7 +193,7 @@ export function cutPieces(outlines: readonly (readonly b2Vec2[])[], look: Look):
       }
     }
   });
-  data.__endModifyPixels();
+  endChange(data);
   return data;
 }
 export function showPiece(data: BitmapData, piece: int, scale: number): Bitmap {

@@ -1,5 +1,6 @@
 import { b2AABB, b2Vec2, b2World } from '../../../physics/box2d';
 import { define } from '../../kernel/asc';
+import { markScrolling } from '../../playerglobal/extensions';
 import { battleChance } from '../battlefield/battleChance';
 import { Battle, LAYERS } from '../battlefield/battleState';
 import { blockGrid } from '../box2dTiles/blockGrid';
@@ -31,7 +32,7 @@ export class BuildingDestructorMain extends Main {
     resetBattle();
     battleChance.seed(chance.below(SEEDS));
     const { gameContainer, particleClip } = screen.battleScreen;
-    gameContainer.__internal.__scrolls = true;
+    markScrolling(gameContainer);
     addBackground(gameContainer);
     const { mapContainer } = Battle;
     mapContainer.visible = false;

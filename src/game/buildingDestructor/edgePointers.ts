@@ -19,6 +19,10 @@ const TOP = 80;
 export class ReelPointerArrow {
   readonly pointerClip = make('ReelPointer');
   reelToPointOut: FragileBlock | null = null;
+  /** `look`: ENEMY or PERSON. */
+  constructor(look: int) {
+    this.pointerClip.gotoAndStop(look);
+  }
   update(): void {
     const { pointerClip: arrow, reelToPointOut: target } = this;
     if (!target?.clip || target.destroyed) {
@@ -73,24 +77,21 @@ function findNearest(objects: readonly FragileBlock[]): void {
 }
 /** The arrows to enemies, and then those to people. All battles use the same ones. */
 const arrows: ReelPointerArrow[] = [];
-/**
- * Makes three arrows point to the objects in `found`. `first` is the index of the first one in `arrows`. `frame` is the
- * look of the arrows: ENEMY or PERSON.
- */
-function point(first: int, frame: int): void {
+/** Makes three arrows point to the objects in `found`. `first` is the index of the first one in `arrows`. */
+function point(first: int): void {
   for (let i = 0; i < MAX_POINTERS; i++) {
     const arrow = arrows[first + i] as ReelPointerArrow;
-    arrow.pointerClip.__gotoAndStop(frame);
     arrow.reelToPointOut = found[i] ?? null;
     arrow.update();
   }
 }
 export function updateBaddiePointers(): void {
-  while (arrows.length < 2 * MAX_POINTERS) arrows.push(new ReelPointerArrow());
+  while (arrows.length < 2 * MAX_POINTERS)
+    arrows.push(new ReelPointerArrow(arrows.length < MAX_POINTERS ? ENEMY : PERSON));
   findNearest(Battle.levelBadUnits);
-  point(0, ENEMY);
+  point(0);
   findNearest(Battle.civilianObjects);
-  point(MAX_POINTERS, PERSON);
+  point(MAX_POINTERS);
 }
 export function removeBaddiePointers(): void {
   for (const arrow of arrows) arrow.destroy();

@@ -1,5 +1,6 @@
 // The mini map, which shows the current state of the battle.
 import type { int, uint } from '../../kernel/asc';
+import { changePixels, endChange } from '../../playerglobal/extensions';
 import { Bitmap, BitmapData } from '../../playerglobal/flash';
 import { Battle } from '../battlefield/battleState';
 import { SOLID } from '../battlefield/layers';
@@ -81,7 +82,7 @@ function paint(tile: Tile, topCut: number, shift: int, colour: uint): void {
     for (let i = row * WIDTH + left; i < row * WIDTH + right; i++) pixels[i] = colour;
 }
 function draw(data: BitmapData): void {
-  const { buffer, byteOffset } = data.__beginModifyPixels();
+  const { buffer, byteOffset } = changePixels(data).pixels;
   if (pixels.buffer !== buffer || pixels.byteOffset !== byteOffset)
     pixels = new Uint32Array(buffer, byteOffset, WIDTH * HEIGHT);
   pixels.fill(0);
@@ -100,7 +101,7 @@ function draw(data: BitmapData): void {
     const topCut = Math.min(TOP_CUT.unit, unit.y); // keeps units visible however high they fly
     if (unit.isAlive && !unit.inTransport) paint(unit, topCut, -1, UNIT);
   }
-  data.__endModifyPixels();
+  endChange(data);
 }
 /**
  * Returns the colour of a tile on the mini map, or 0 if it isn't drawn here. Active enemies are drawn later, on top.

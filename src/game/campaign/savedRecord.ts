@@ -2,6 +2,7 @@
 // members that have changed. So changes by another tab or another version of the game aren't lost.
 import type { int } from '../../kernel/asc';
 import { EARLY } from '../../kernel/storage';
+import { isDamaged, markDamaged } from '../../playerglobal/extensions';
 import { NetStatusEvent, SharedObject, SharedObjectFlushStatus } from '../../playerglobal/flash';
 import { Config } from '../general/Config';
 import {
@@ -85,9 +86,7 @@ function open(): SharedObject {
   const object = SharedObject.getLocal(Config.SONAME);
   const { gameData } = object.data as { gameData?: object };
   const isNew = Object.values(Object(object.data)).every((value) => value == null);
-  // With `__isDamaged` set, the next save first copies the old record to another key. Otherwise its damaged members
-  // would be lost.
-  if (!isNew && !(isSavedRecord(gameData) && isUndamaged(gameData))) object.__isDamaged = true;
+  if (!isNew && !(isSavedRecord(gameData) && isUndamaged(gameData))) markDamaged(object);
   saved.record = completeRecord({ ...gameData, ...unsaved });
   return object;
 }
@@ -99,7 +98,7 @@ export function refreshRecord(): SavedRecord {
 /** Called at the start, and again when the device has restored its record after the game has started without it. */
 export function loadRecord(): void {
   const object = open();
-  if (object.__isDamaged) showSaveProblem('A damaged game was set aside.');
+  if (isDamaged(object)) showSaveProblem('A damaged game was set aside.');
   else if (!(object.data as { gameData?: object }).gameData) changeRecord({});
   mergeEarlyRecord();
 }

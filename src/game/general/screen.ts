@@ -13,8 +13,8 @@ export type UnitInfo = BattleScreen['selectedUnitInfo'];
 
 /** A clip without any frames. It ignores where it is sent. */
 class EmptyClip extends MovieClip {
-  override __gotoAndStop(): void {}
-  override __gotoAndPlay(): void {}
+  override gotoAndStop(): void {}
+  override gotoAndPlay(): void {}
 }
 /** Creates a clip with empty children, whose names are separated by spaces. Text fields are replaced by clips, too. */
 const emptyClip = (names: string, children: object = {}): MovieClip =>

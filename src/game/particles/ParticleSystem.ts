@@ -1,4 +1,5 @@
 import { define, type int } from '../../kernel/asc';
+import { drawPicture } from '../../playerglobal/extensions';
 import { Bitmap, BitmapData, ColorTransform, type MovieClip, Rectangle } from '../../playerglobal/flash';
 import { Cor } from '../general/Cor';
 import type { Particle } from './Particle';
@@ -23,15 +24,8 @@ const MOST_WAITING = 200;
 
 /** Number of different alpha values that particles have while they fade out. */
 const SHADES = 10;
-const shades = Array.from({ length: SHADES }, (_, shade) => new ColorTransform(1, 1, 1, 1 - shade / SHADES));
-/** Arguments of `plot`. They are reused, so that hundreds of particles a frame don't allocate any objects. */
-const next = { picture: null as BitmapData | null, x: 0, y: 0, shade: 0, width: 0, height: 0 };
-const plot: Parameters<BitmapData['__paint']>[0] = (ctx) => {
-  const { picture, x, y, shade, width, height } = next;
-  ctx.clipRectSeparate(0, 0, width, height).setTransform(1, 0, 0, 1, x, y);
-  if (shade) ctx.colorTransform(shades[shade] as ColorTransform);
-  if (picture) ctx.drawImage(picture, false);
-};
+/** For each step of fading out, the colour transform that applies it. Null: fully visible. */
+const shades = Array.from({ length: SHADES }, (_, i) => (i ? new ColorTransform(1, 1, 1, 1 - i / SHADES) : null));
 
 /**
  * Smoke, fire and rubble: hundreds of small pictures, which are drawn into bitmaps over the battle. Positions are in
@@ -185,7 +179,7 @@ export class ParticleSystem {
   }
   /**
    * Clears the area that particles have covered since the last call. If no particles have been drawn since, clears the
-   * layers completely, unless they are known to be empty.
+   * layers completely.
    */
   static clearParticleLayers(): void {
     const { clipRect: area, particlesMinX: x, particlesMinY: y, side, resolution: scale } = ParticleSystem;
@@ -194,8 +188,7 @@ export class ParticleSystem {
     area.height *= scale;
     area.inflate(1, 1); // because of rounding, particles can cover another line of pixels
     for (const { bitmapData } of ParticleSystem.particleLayers)
-      if (!ParticleSystem.firstFrame) bitmapData.fillRect(area, 0);
-      else if (bitmapData.__getFillColor() !== 0) bitmapData.fillRect(bitmapData.rect, 0);
+      bitmapData.fillRect(ParticleSystem.firstFrame ? bitmapData.rect : area, 0);
     ParticleSystem.particlesMinX = Number.POSITIVE_INFINITY;
     ParticleSystem.particlesMinY = Number.POSITIVE_INFINITY;
     ParticleSystem.particlesMaxX = Number.NEGATIVE_INFINITY;
@@ -222,15 +215,14 @@ export class ParticleSystem {
     const top = y - Math.floor(h / 2) + (isOnMap ? ParticleSystem.yOffsetAdjust : 0);
     if (left < -side - w || top < -h || left > screenWidth + side + w || top > screenHeight + h) return false;
     const shade = Math.floor(SHADES * (1 - Math.min(Math.max(alpha, 0), 1)));
-    if (shade < SHADES) {
-      next.picture = sprite.getPicture(frame);
-      next.x = Math.trunc((left + side) * scale);
-      next.y = Math.trunc(top * scale);
-      next.shade = shade;
-      next.width = bitmapData._width;
-      next.height = bitmapData._height;
-      bitmapData.__paint(plot);
-    }
+    if (shade < SHADES)
+      drawPicture(
+        bitmapData,
+        sprite.getPicture(frame),
+        Math.trunc((left + side) * scale),
+        Math.trunc(top * scale),
+        shades[shade],
+      );
     ParticleSystem.particlesMinX = Math.min(ParticleSystem.particlesMinX, left);
     ParticleSystem.particlesMinY = Math.min(ParticleSystem.particlesMinY, top);
     ParticleSystem.particlesMaxX = Math.max(ParticleSystem.particlesMaxX, left + w);

@@ -1,5 +1,6 @@
 import { type int, registered } from '../../kernel/asc';
-import { MovieClip } from '../../playerglobal/flash';
+import { discardPrepared, prepareFrame } from '../../playerglobal/extensions';
+import type { MovieClip } from '../../playerglobal/flash';
 import { GameState } from '../campaign/GameState';
 import { Main } from '../game/Main';
 import type { ScreenLabel } from '../general/labels';
@@ -19,17 +20,17 @@ const NEXT: ReadonlyMap<string | null, ScreenLabel> = new Map<string, ScreenLabe
 type Stops = ReadonlyMap<string, string | int>;
 /** For each screen, a function that renders the popup or panel that players usually open there first. */
 const PAGES: ReadonlyMap<string | null, (root: MainTimeline) => Iterable<unknown>> = new Map([
-  ['menu', ({ popup }: MainTimeline) => popup?.__prepareFrame('chooseSlot') ?? []],
+  ['menu', ({ popup }: MainTimeline) => (popup ? prepareFrame(popup, 'chooseSlot') : [])],
   ['theGame', prepareBattle],
 ]);
 /** Renders the drop ship's panel, the unit that leaves the ship first, and the hint that is shown then. */
 function* prepareBattle(root: MainTimeline): Generator<void> {
   const { inGamePanel: panel } = Main;
-  if (panel) yield* panel.panelContent?.__prepareFrame('deployNewUnit', undefined, panel) ?? [];
+  if (panel?.panelContent) yield* prepareFrame(panel.panelContent, 'deployNewUnit', undefined, panel);
   const [soldier] = GameState.campaign.currentArmy;
   const units = registered('AllUnitsClip') as typeof MovieClip;
-  if (soldier) yield* units.__prepareFrame(soldier.unitType, new Map([['unitState', 'move']]), root);
-  yield* screen.battleScreen.hint.__prepareFrame(Partner.isMobile ? 'choose_mob' : 'choose') ?? [];
+  if (soldier) yield* prepareFrame(units, soldier.unitType, new Map([['unitState', 'move']]), root);
+  yield* prepareFrame(screen.battleScreen.hint, Partner.isMobile ? 'choose_mob' : 'choose');
 }
 /** For each screen, the frames at which its clips stop when the screen opens. */
 const STOPS: ReadonlyMap<string, () => Stops> = new Map([
@@ -64,9 +65,9 @@ export function prepareNextScreen(root: MainTimeline): void {
 }
 function* prepare(root: MainTimeline): Generator<unknown> {
   yield NEXT_FRAME; // the current screen still uses its prepared pictures in this frame
-  MovieClip.__giveUpPrepared();
+  discardPrepared();
   const label = root.currentLabel;
   yield* PAGES.get(label)?.(root) ?? [];
   const next = NEXT.get(label) ?? NONE;
-  yield* root.__prepareFrame(next, STOPS.get(next)?.());
+  yield* prepareFrame(root, next, STOPS.get(next)?.());
 }

@@ -149,13 +149,14 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
 
   fillRect(rect: Rectangle, color: uint): void {
     if (!strict(rect, Rectangle)) throw missing('rect');
+    const argb = this.__ownColor(color);
+    if (this.__getFillColor() === argb) return;
     const area = wholePixels(rect);
     // `wholePixels` may have cut off the last column or row. If the rectangle reaches beyond an edge of the bitmap, the
     // area is extended to this edge again.
     if (rect.right > this._width) area.right = this._width;
     if (rect.bottom > this._height) area.bottom = this._height;
     if (area.__intersectInPlace(this.rect).isEmpty()) return;
-    const argb = this.__ownColor(color);
     if (area.width === this._width && area.height === this._height) this.__fill(argb);
     else if (this.__shouldFillPixels()) {
       writeArea(this.__modify(), area, () => argb);

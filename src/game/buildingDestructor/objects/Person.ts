@@ -21,6 +21,11 @@ const DANGER = { across: 160, down: 80 } as const;
 const wordsIn = (speech: MovieClip | null | undefined): MovieClip | null =>
   speech?.numChildren ? (speech.getChildAt(0) as MovieClip) : null;
 
+/** Called each frame, so `gotoAndStop`, whose call creates a closure, is left out if nothing changes. */
+const showLine = (speech: MovieClip, frame: int): void => {
+  if (speech.currentFrame !== frame) speech.gotoAndStop(frame);
+};
+
 /** Lets a person speak, and units rescue them. */
 export class Person {
   /** True while enemies are near. */
@@ -37,9 +42,9 @@ export class Person {
   speak({ speech, unitstate }: ObjectClip): void {
     const { object, isInDanger } = this;
     if (!speech) return;
-    if (!object.isAlive) speech.__gotoAndStop(SILENT);
+    if (!object.isAlive) showLine(speech, SILENT);
     else if (unitstate.currentLabel !== 'shock') {
-      speech.__gotoAndStop(isInDanger ? IN_DANGER + this.cry : NOT_SAFE + this.request);
+      showLine(speech, isInDanger ? IN_DANGER + this.cry : NOT_SAFE + this.request);
       object.show(isInDanger ? 'cower' : 'normal');
       this.takeTurns(speech);
     }
@@ -75,7 +80,7 @@ export class Person {
     if (words?.currentFrame !== 1 || this.isBelowName()) return;
     for (const other of Battle.civilianObjects)
       if (this.isBeside(other) && wordsIn(other.clip?.speech)?.currentLabel === 'speaks') return;
-    words.__gotoAndPlay(2);
+    words.gotoAndPlay(2);
   }
   /** Shows the thanks of a rescued person above those of other people nearby. */
   private thank(speech: MovieClip): void {

@@ -4,15 +4,12 @@ import type { FrameLabel } from '../../display/FrameLabel';
 import { MovieClip } from '../../display/MovieClip';
 import { Scene } from '../../display/Scene';
 import type { Event } from '../../events/Event';
-import { giveUpEarly } from '../display/RasterHolder';
 import type { SWF } from '../format/swf/SWF';
 import type { SWFTimelineContainer } from '../format/swf/SWFTimelineContainer';
 import type { IDefinitionTag } from '../format/swf/tags/ITag';
 import type { FrameScript } from './frameScripts';
 import { includeAll } from './includeAll';
 import { getCurrentLabels } from './labels';
-import { findTag } from './linkage';
-import { prepareFrame, type Stops } from './prepareFrame';
 import { TimelineInternal } from './TimelineInternal';
 
 /** For each mouse event, the label of the frame to which a clip with `buttonMode` jumps. */
@@ -48,25 +45,6 @@ export class FilmMovieClip extends MovieClip {
   }
   override constructFromTag(...tags: unknown[]): void {
     this.__internal.__construct(tags);
-  }
-
-  /**
-   * Draws the content of a frame in advance, a little at each step. `stops`: the frames at which game code will stop
-   * clips inside this one. `place`: the object at whose position the clip will show the frame.
-   */
-  __prepareFrame(frame: string | int, stops: Stops = new Map(), place: DisplayObject = this): Generator<void> {
-    return prepareFrame(this.__data, frame, stops, place.__internal);
-  }
-  /**
-   * Draws the content of a frame in advance for a class that has no instance yet. Creating one would run its
-   * constructor and frame scripts.
-   */
-  static __prepareFrame(frame: string | int, stops: Stops, place: DisplayObject): Generator<void> {
-    return prepareFrame(findTag(this), frame, stops, place.__internal);
-  }
-  /** Discards the drawings that `__prepareFrame` has made and that haven't been shown yet. */
-  static __giveUpPrepared(): void {
-    giveUpEarly();
   }
 
   override get currentFrame(): int {

@@ -8,11 +8,13 @@ import type { int } from '../../../kernel/asc';
 import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
 import { getRaster } from '../display/graphicsRaster';
 import { clearUnusedCaches } from '../display/idleCaches';
+import { giveUpEarly } from '../display/RasterHolder';
 import type { SWFShapeWithStyle } from '../format/swf/data/SWFShapeWithStyle';
 import type { TagDefineShape } from '../format/swf/tags/TagDefineShape';
 import { current } from '../now';
 import { bitmaps } from '../renderer/bitmaps';
 import { FilmMovieClip } from './FilmMovieClip';
+import { prepareFrame } from './prepareFrame';
 
 /** Returns a shape that must be rasterised, unlike a rectangle. */
 function triangle(characterId: number): TagDefineShape {
@@ -52,7 +54,7 @@ test('drawings of a prepared frame are rasterised once, and kept until the frame
     ['hidden', 0],
     ['door', 'open'],
   ]);
-  assert.equal([...root.__prepareFrame('next', stops)].length, 11, 'the number of steps');
+  assert.equal([...prepareFrame(root, 'next', stops)].length, 11, 'the number of steps');
   assert.equal(made, 3, 'shapes outside the canvas are not rasterised');
   current.frame += 9999;
   clearUnusedCaches();
@@ -70,8 +72,8 @@ test('drawings of a prepared frame are rasterised once, and kept until the frame
   assert.equal(made, 3);
 
   // drawings that are on the stage while they are prepared are also kept after the clip leaves the frame
-  FilmMovieClip.__giveUpPrepared();
-  assert.ok([...root.__prepareFrame('next', stops)].length);
+  giveUpEarly();
+  assert.ok([...prepareFrame(root, 'next', stops)].length);
   root.gotoAndStop(1);
   current.frame += 9999;
   clearUnusedCaches();

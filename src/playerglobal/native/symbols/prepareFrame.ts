@@ -1,35 +1,39 @@
 // Draws the content of a frame in advance, while the clip still shows another one.
 
 import type { int } from '../../../kernel/asc';
+import type { DisplayObject } from '../../display/DisplayObject';
 import { Matrix } from '../../geom/Matrix';
-import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
 import { drawEarly } from '../display/graphicsRaster';
 import { SWFTimelineContainer } from '../format/swf/SWFTimelineContainer';
 import { TagDefineEditText } from '../format/swf/tags/TagDefineEditText';
 import { TagDefineShape } from '../format/swf/tags/TagDefineShape';
 import { TagDefineSprite } from '../format/swf/tags/TagDefineSprite';
 import { DynamicText } from './DynamicText';
+import type { FilmMovieClip } from './FilmMovieClip';
 import { drawingOf } from './FilmShape';
-import { prepareClass } from './linkage';
+import { findTag, prepareClass } from './linkage';
 
 /**
  * For each name of a clip, the label or number of the frame at which game code will stop it. 0: game code will hide the
  * clip.
  */
-export type Stops = ReadonlyMap<string, string | int>;
+type Stops = ReadonlyMap<string, string | int>;
 
 /**
  * Draws the content of a frame in advance. Each step reads a drawing, draws a part of it, or draws the letters of a
- * text. `place` is the object at whose position the frame will show.
+ * text. `clip`: the clip, or its class if there is no instance yet, because creating one would run its constructor and
+ * frame scripts. `stops`: the frames at which game code will stop clips inside this one. `place`: the object at whose
+ * position the frame will show.
  */
 export function* prepareFrame(
-  symbol: object | null,
+  clip: FilmMovieClip | typeof FilmMovieClip,
   stop: string | int,
-  stops: Stops,
-  place: DisplayObjectInternal,
+  stops: Stops = new Map(),
+  place: DisplayObject = clip as FilmMovieClip,
 ): Generator<void> {
-  const frame = symbol instanceof SWFTimelineContainer && frameOf(symbol, stop);
-  if (frame) yield* drawObjects(symbol, frame, place.__getWorldTransform().clone(), stops);
+  const timeline = typeof clip === 'function' ? findTag(clip) : clip.__data;
+  const frame = timeline instanceof SWFTimelineContainer && frameOf(timeline, stop);
+  if (frame) yield* drawObjects(timeline, frame, place.__internal.__getWorldTransform().clone(), stops);
 }
 const frameOf = (timeline: SWFTimelineContainer, stop: string | int): int | undefined =>
   typeof stop === 'string' ? timeline.frameIndexes.get(stop) : stop;

@@ -15,6 +15,7 @@ import { addFont } from '../text/loadFonts';
 import { DynamicText } from './DynamicText';
 import { FilmMovieClip } from './FilmMovieClip';
 import { FilmStaticText } from './FilmStaticText';
+import { prepareFrame } from './prepareFrame';
 
 const FONT = 1;
 const TEXT = 2;
@@ -103,7 +104,7 @@ test('the letters of a prepared frame are rasterised before it shows', () => {
   stage.addChild(root);
   const drawn = (): int[] => atlases.map(({ bitmap }) => bitmap._version);
   const before = drawn();
-  assert.ok([...root.__prepareFrame('next')].length);
+  assert.ok([...prepareFrame(root, 'next')].length);
   const early = drawn();
   root.gotoAndStop('next');
   stage.validate();
