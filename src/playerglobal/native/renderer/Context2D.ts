@@ -10,6 +10,7 @@ export type Context2D = WebGLContext2D;
  */
 export const context: { get: ((index: int) => Context2D) | null } = { get: null };
 /**
- * Callbacks that run before each frame is drawn. Pictures that they update don't interrupt the batches of the frame.
+ * `render` rasterises the letters that the next frame shows. It is called before each frame is drawn, because uploads
+ * during the draw would interrupt its batches. `FontAtlas.ts` sets this function.
  */
-export const beforeFrame: (() => void)[] = [];
+export const glyphs = { render: (): void => {} };

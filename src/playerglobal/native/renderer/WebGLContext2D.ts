@@ -10,7 +10,7 @@ import { WContext3D } from '../renderer3D/WContext3D';
 import type { DynamicAtlasEntry } from './atlas/DynamicAtlasEntry';
 import { BlendMode } from './BlendMode';
 import { BitmapKind, bitmaps } from './bitmaps';
-import { beforeFrame } from './Context2D';
+import { glyphs } from './Context2D';
 import { DrawingState } from './DrawingState';
 import { DrawnBranches } from './DrawnBranches';
 import { showAtlas } from './debugViews';
@@ -171,7 +171,7 @@ export class WebGLContext2D extends DrawingState {
    * frame is then drawn into a bitmap first.
    */
   enter(needBackBuffer: boolean): void {
-    for (const prepare of beforeFrame) prepare();
+    glyphs.render();
     this.batch.startFrame();
     this.branches.startFrame();
     const { width, height } = this.__canvas;

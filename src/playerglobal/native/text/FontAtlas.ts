@@ -6,7 +6,7 @@ import { SystemBitmapData } from '../display/SystemBitmapData';
 import { current } from '../now';
 import { DynamicAtlasFixedScheme } from '../renderer/atlas/DynamicAtlasFixedScheme';
 import { BitmapKind } from '../renderer/bitmaps';
-import { beforeFrame } from '../renderer/Context2D';
+import { glyphs } from '../renderer/Context2D';
 import { getNextPowerOfTwo } from '../utils/getNextPowerOfTwo';
 import type { FontGlyphScale } from './FontGlyph';
 
@@ -110,7 +110,7 @@ function getBuffer(size: int): uint {
   return buffer;
 }
 
-beforeFrame.push(renderGlyphs);
+glyphs.render = renderGlyphs;
 
 /** Returns the atlas that holds the glyph, or null if it isn't rasterised. */
 export function atlasOf(glyph: FontGlyphScale): FontAtlas | null {
