@@ -15,7 +15,7 @@ before(async () => {
 });
 const fieldOf = (text: string, values: Partial<TextField> = {}): TextField =>
   Object.assign(new TextField(), { text, ...values });
-const runsOf = (field: TextField) => field._customRanges.map(({ _start, _end }) => [_start, _end]);
+const runsOf = (field: TextField) => field.__internal.__content.customRanges.map(({ _start, _end }) => [_start, _end]);
 const near = (a: number, b: number): void => assert.ok(Math.abs(a - b) < 1e-6, `${a} is not ${b}`);
 
 test('lines, paragraphs and characters are found by index and by point', () => {
@@ -233,7 +233,7 @@ test('the caret stays inside a field with margins', () => {
   for (let length = 0; length < 30; length++) {
     field.text = 'i'.repeat(length);
     field.setSelection(length, length);
-    const { x } = field.__input.getCaretBox();
+    const { x } = field.__internal.__content.input.getCaretBox();
     assert.ok(x > 0 && x < 100, `at ${x} after ${length} letters`);
   }
   field.text = 'ii';
@@ -261,7 +261,7 @@ test('a text scrolls only as far as its last line', () => {
   field.scrollV = 9;
   field.scrollV = 3;
   assert.deepEqual([events, field.bottomScrollV], [[3], 5]);
-  near(field.__textFieldY(), 2 * height);
+  near(field.__internal.__content.getScrollTop(), 2 * height);
   field.text = '1\n2';
   assert.deepEqual([field.maxScrollV, field.scrollV], [1, 1]);
 });
@@ -323,16 +323,16 @@ test('parts of a text can have formats of their own', () => {
     [4, 6],
   ]);
   assert.deepEqual(
-    [2, 3].map((i) => field.__getTextFormatOfChar(i).size),
+    [2, 3].map((i) => field.getTextFormat(i, i + 1).size),
     [10, 30],
   );
-  assert.equal(field.__getTextFormatOfChar(2).color, 0xff0000);
+  assert.equal(field.getTextFormat(2, 3).color, 0xff0000);
   assert.deepEqual(
     [field.getTextFormat(1, 3), field.getTextFormat(0, 3), field.getTextFormat(3, 9)].map(({ size }) => size),
     [10, null, 30],
   );
   field.textColor = 0xff;
-  assert.equal(field.__getTextFormatOfChar(2).color, 0xff);
+  assert.equal(field.getTextFormat(2, 3).color, 0xff);
   field.text = 'abcdef';
   assert.deepEqual(runsOf(field), []);
 });
@@ -353,7 +353,7 @@ test('HTML can be assigned and read', () => {
   field.text = 'plain bold';
   assert.deepEqual(runsOf(field), []);
   field.htmlText = 'plain <b>bold</b>';
-  assert.equal(field.__getTextFormatOfChar(7).bold, true);
+  assert.equal(field.getTextFormat(7, 8).bold, true);
   field.appendText(' & more');
   assert.match(field.htmlText, />plain bold &amp; more</);
   field.multiline = true;
@@ -362,5 +362,5 @@ test('HTML can be assigned and read', () => {
   field.htmlText = '';
   field.defaultTextFormat = new TextFormat(null, 30);
   field.htmlText = 'begun anew';
-  assert.equal(field.__getTextFormatOfChar(0).size, 30);
+  assert.equal(field.getTextFormat(0, 1).size, 30);
 });

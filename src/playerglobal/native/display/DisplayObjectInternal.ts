@@ -156,6 +156,8 @@ export class DisplayObjectInternal {
     this.__invalidate(Dirty.WORLD | Dirty.CONTENT);
   }
   __setStageChildren(_stage: Stage | null, _stageInternal: boolean, _silent: boolean): void {}
+  /** Called before a timeline uses the object again. Resets the state that only some classes have. */
+  __renew(): void {}
 
   // changes
 

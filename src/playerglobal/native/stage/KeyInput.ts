@@ -84,7 +84,7 @@ export class KeyInput {
   }
   private isTyping(): boolean {
     const { __focus } = this.stage;
-    return isNamed(__focus, textClass) && __focus._type === 'input';
+    return isNamed(__focus, textClass) && __focus.type === 'input';
   }
   /** Shows the phone's keyboard if the object that has the focus needs it, else hides it. */
   __updateNativeKeyboardFocus(): void {

@@ -3,6 +3,8 @@ import { Font } from '../../text/Font';
 import { TextField } from '../../text/TextField';
 import { EditTextFlag, EditTextFlag2, TagDefineEditText } from '../format/swf/tags/TagDefineEditText';
 import { TagDefineFont2 } from '../format/swf/tags/TagDefineFont2';
+import { setHTML } from '../text/fieldHTML';
+import type { TextContent } from '../text/TextContent';
 import { bindTag } from './bindTag';
 import { findLinked } from './linkage';
 
@@ -21,39 +23,21 @@ export class DynamicText extends TextField {
     const tag = bindTag(this, tags, TagDefineEditText);
     if (!tag) return;
     const { bounds, flags1, flags2, initialText } = tag;
-    this._width = bounds.width;
-    this._height = bounds.height;
-    this._wordWrap = (flags1 & EditTextFlag.WORD_WRAP) !== 0;
-    this._multiline = (flags1 & EditTextFlag.MULTILINE) !== 0;
-    this._displayAsPassword = (flags1 & EditTextFlag.PASSWORD) !== 0;
-    this._type = flags1 & EditTextFlag.READ_ONLY ? 'dynamic' : 'input';
-    this._maxChars = tag.maxLength;
-    this._selectable = !(flags2 & EditTextFlag2.NO_SELECT);
-    this._autoSize = flags2 & EditTextFlag2.AUTO_SIZE ? 'left' : 'none';
-    this._border = this._background = (flags2 & EditTextFlag2.BORDER) !== 0;
-    this.__takeFormat(tag);
-    if (initialText && flags2 & EditTextFlag2.HTML) this.__setHTMLText(initialText);
-    else this.__setText(initialText);
-    this.__needFormat();
-  }
-  __takeFormat(tag: TagDefineEditText): void {
-    const { flags1, flags2, fontHeight, textColor } = tag;
-    const format = this._defaultTextFormat;
-    if (flags1 & EditTextFlag.HAS_TEXT_COLOR) format._color = textColor;
-    if (fontHeight) format._size = Math.round(fontHeight / TWIPS);
-    if (flags2 & EditTextFlag2.HAS_LAYOUT) {
-      format._align = ALIGN[tag.align] ?? 'left';
-      format._leftMargin = toPixels(tag.leftMargin);
-      format._rightMargin = toPixels(tag.rightMargin);
-      format._indent = toPixels(tag.indent);
-      format._leading = toPixels(tag.leading);
-    }
-    const font = tag.root.getDefinitionTag(tag.fontId);
-    const name = font instanceof TagDefineFont2 ? font.fontName : null;
-    const embedded = tag.fontClass ? fontOfClass(tag) : name && findFont(name, tag);
-    format._font = embedded || name;
-    this._embedFonts = Boolean(embedded);
-    format.__setEmbedFonts(this._embedFonts).__validate().__forgetFont();
+    const content = this.__internal.__content;
+    content.width = bounds.width;
+    content.height = bounds.height;
+    content.wordWrap = (flags1 & EditTextFlag.WORD_WRAP) !== 0;
+    content.multiline = (flags1 & EditTextFlag.MULTILINE) !== 0;
+    content.displayAsPassword = (flags1 & EditTextFlag.PASSWORD) !== 0;
+    content.type = flags1 & EditTextFlag.READ_ONLY ? 'dynamic' : 'input';
+    content.maxChars = tag.maxLength;
+    content.selectable = !(flags2 & EditTextFlag2.NO_SELECT);
+    content.autoSize = flags2 & EditTextFlag2.AUTO_SIZE ? 'left' : 'none';
+    content.border = content.background = (flags2 & EditTextFlag2.BORDER) !== 0;
+    takeFormat(content, tag);
+    if (initialText && flags2 & EditTextFlag2.HTML) setHTML(content, initialText);
+    else content.setText(initialText ?? '');
+    content.invalidateLayout();
   }
   override toString(): string {
     return '[object DynamicText]';
@@ -63,6 +47,25 @@ export class DynamicText extends TextField {
   }
 }
 
+function takeFormat(content: TextContent, tag: TagDefineEditText): void {
+  const { flags1, flags2, fontHeight, textColor } = tag;
+  const format = content.defaultTextFormat;
+  if (flags1 & EditTextFlag.HAS_TEXT_COLOR) format._color = textColor;
+  if (fontHeight) format._size = Math.round(fontHeight / TWIPS);
+  if (flags2 & EditTextFlag2.HAS_LAYOUT) {
+    format._align = ALIGN[tag.align] ?? 'left';
+    format._leftMargin = toPixels(tag.leftMargin);
+    format._rightMargin = toPixels(tag.rightMargin);
+    format._indent = toPixels(tag.indent);
+    format._leading = toPixels(tag.leading);
+  }
+  const font = tag.root.getDefinitionTag(tag.fontId);
+  const name = font instanceof TagDefineFont2 ? font.fontName : null;
+  const embedded = tag.fontClass ? fontOfClass(tag) : name && findFont(name, tag);
+  format._font = embedded || name;
+  content.embedFonts = Boolean(embedded);
+  format.__setEmbedFonts(content.embedFonts).__validate().__forgetFont();
+}
 const findFont = (name: string, { fontId, root }: TagDefineEditText): Font | null =>
   Font.__findEmbeddedFont(name, fontId, root.hash) ?? Font.__findEmbeddedFont(name);
 

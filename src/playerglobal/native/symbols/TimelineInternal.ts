@@ -259,7 +259,7 @@ export class TimelineInternal extends SpriteInternal {
    * Resets the clip to its state before the constructor ran. Removes children that game code has added, but keeps those
    * of the timeline for reuse.
    */
-  __renew(): void {
+  override __renew(): void {
     this.endSuspension();
     this._graphics?.clear();
     for (let i = this._children.length - 1; i >= 0; i--)

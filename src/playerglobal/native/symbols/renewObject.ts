@@ -8,50 +8,32 @@ import { setCacheAsBitmap, setScrollRect } from '../display/look';
 import { setMask } from '../display/masks';
 import { SpriteInternal } from '../display/SpriteInternal';
 import { NO_COLOR, NO_MATRIX, setBlendMode, setColorTransform, setMatrix } from './placeObject';
-import type { TimelineInternal } from './TimelineInternal';
 
-/** The fields of display objects that don't return to their defaults. */
-const KEPT: readonly string[] = [
+/** The fields of display objects that keep their values. All others return to their defaults, or are deleted. */
+const KEPT: ReadonlySet<string> = new Set([
   '__internal',
   '__tag',
   '_eventListeners', // they were removed together with the object
   '__weakStorageToken',
   '__netStream', // the video and its current picture
   '_bitmapData',
-];
+]);
 
 /**
- * Resets an object to its initial state, so that a timeline can use it again. Its constructor must run afterwards. All
- * fields with a default return to it by themselves, but the state in `__internal` must be reset here.
+ * Resets an object to its initial state, so that a timeline can use it again. Its constructor must run afterwards. The
+ * state in `__internal` must be reset here, or in `__renew` if only some classes have it.
  */
 export function renewObject(object: DisplayObject): void {
   const o = object.__internal;
   renewInput(o);
   renewLook(object, o);
-  renewFields(object);
-  (o as Partial<TimelineInternal>).__renew?.();
+  resetFields(object, (name) => KEPT.has(name));
+  o.__renew();
   o.__setDirty(Dirty.COLOR | Dirty.WORLD | Dirty.MATRIX | Dirty.CONTENT);
   o.__edited = Edited.NONE;
   o.__visibleTag = null;
   o.__unloaded = false;
   o.__swfUID = -1; // allows the constructor to link the object to its tag again
-}
-/** For each class, whether a field stays unchanged, by its name. Finding that out for each object would be slow. */
-const unchanged = new WeakMap<object, Map<string, boolean>>();
-function renewFields(object: DisplayObject): void {
-  const defaults = Object.getPrototypeOf(object);
-  const known = unchanged.get(defaults) ?? new Map<string, boolean>();
-  unchanged.set(defaults, known);
-  resetFields(object, (name) => {
-    let stays = known.get(name);
-    if (stays === undefined) {
-      // Games can add fields to clips, also with names that begin with "_".
-      const isOfEngine = name.startsWith('__renew' in object.__internal ? '__' : '_');
-      stays = KEPT.includes(name) || (isOfEngine && !(name in defaults));
-      known.set(name, stays);
-    }
-    return stays;
-  });
 }
 function renewInput(o: DisplayObjectInternal): void {
   if (o instanceof InteractiveObjectInternal) o._mouseEnabled = true;

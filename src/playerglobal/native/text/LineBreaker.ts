@@ -1,7 +1,7 @@
 import type { int } from '../../../kernel/asc';
-import type { TextField } from '../../text/TextField';
 import type { TextFormat } from '../../text/TextFormat';
 import { FontManager } from './FontManager';
+import type { TextContent } from './TextContent';
 import type { TextLayout } from './TextLayout';
 import { TextLine } from './TextLine';
 import { TextRange } from './TextRange';
@@ -10,8 +10,6 @@ import { TextRange } from './TextRange';
 export const GUTTER = 2;
 /** The largest rounding error of measured widths, in pixels. A text still fits if it is too wide by less than this. */
 export const ROUNDING = 1e-6;
-/** Fields that are narrower than this, in pixels, don't wrap their text. */
-const MIN_WRAP_WIDTH = 4;
 /** The number of characters of a long word that are measured first. If they fit, twice as many are measured. */
 const FIRST_MEASURED = 64;
 
@@ -23,13 +21,11 @@ const isLineBreak = (code: int): boolean => code === LINE_FEED || code === CARRI
 const isSpace = (code: int): boolean => code === SPACE || code === TAB;
 const isInWord = (code: int): boolean => !isSpace(code);
 
-export const wraps = ({ _wordWrap, _width }: TextField): boolean => _wordWrap && _width >= MIN_WRAP_WIDTH;
-
 /** Divides the text into runs of one format: the field's custom ranges, and its default format between them. */
-function runsOf({ _text: text, _customRanges: custom, _defaultTextFormat: plain }: TextField): TextRange[] {
+function runsOf({ text, customRanges, defaultTextFormat: plain }: TextContent): TextRange[] {
   const runs: TextRange[] = [];
   let covered = 0;
-  for (const { _format, _start, _end } of custom) {
+  for (const { _format, _start, _end } of customRanges) {
     const start = Math.max(_start, covered);
     const end = _end < 0 ? text.length : Math.min(_end, text.length);
     if (end <= start) continue;
@@ -46,18 +42,19 @@ export class LineBreaker {
   private readonly runs: readonly TextRange[];
   private lineCount = 0;
   constructor(
-    private readonly field: TextField,
+    private readonly content: TextContent,
     private readonly layout: TextLayout,
   ) {
-    this.runs = runsOf(field);
+    this.runs = runsOf(content);
   }
 
   breakText(): void {
-    const { _text: text } = this.field;
+    const { content } = this;
+    const { text } = content;
     let start = 0;
     for (let i = 0; i <= text.length; i++) {
       if (i < text.length && !isLineBreak(text.charCodeAt(i))) continue;
-      if (wraps(this.field)) this.wrapParagraph(start, i);
+      if (content.wrapsLines()) this.wrapParagraph(start, i);
       else this.closeLine(this.openLine(start, true), i, this.trimSpaces(start, i));
       start = i + 1;
     }
@@ -108,7 +105,7 @@ export class LineBreaker {
   /** Returns the width that is available for text on a line. The format at `end` determines the right margin. */
   private roomOn(line: TextLine, end: int): number {
     const margins = line._indent + line._leftMargin + this.rightMarginOf(this.formatAt(end));
-    return this.field._width - margins - 2 * GUTTER + ROUNDING;
+    return this.content.width - margins - 2 * GUTTER + ROUNDING;
   }
   /**
    * Returns the index up to which a word must be measured to find out whether it fits, and where to cut it. Measuring a
@@ -122,7 +119,7 @@ export class LineBreaker {
 
   private openLine(start: int, paragraph: boolean): TextLine {
     const { lines } = this.layout;
-    const { _defaultTextFormat: plain } = this.field;
+    const { defaultTextFormat: plain } = this.content;
     lines[this.lineCount] ??= new TextLine();
     const line = lines[this.lineCount++] as TextLine;
     const format = this.formatAt(start);
@@ -144,18 +141,18 @@ export class LineBreaker {
     // A line break has no width, but its format contributes to the height of the line that it ends.
     const format = this.formatAt(end);
     const endsInOtherFormat =
-      isLineBreak(this.field._text.charCodeAt(end)) && format !== line._ranges[count - 1]?._format;
+      isLineBreak(this.content.text.charCodeAt(end)) && format !== line._ranges[count - 1]?._format;
     if (!count || endsInOtherFormat) setRange(line, count++, format, end, end);
     line._ranges.length = count;
     line._rightMargin = this.rightMarginOf((line._ranges[count - 1] as TextRange)._format);
   }
   private rightMarginOf(format: TextFormat): number {
-    return format._rightMargin || this.field._defaultTextFormat._rightMargin || 0;
+    return format._rightMargin || this.content.defaultTextFormat._rightMargin || 0;
   }
   /** Returns the end of a stretch of text without the spaces at its end. */
   private trimSpaces(start: int, end: int): int {
     let i = end;
-    while (i > start && isSpace(this.field._text.charCodeAt(i - 1))) i--;
+    while (i > start && isSpace(this.content.text.charCodeAt(i - 1))) i--;
     return i;
   }
 

@@ -92,7 +92,7 @@ export class NativeKeyboard extends EventDispatcher {
     const field = current.stage?.__focus instanceof TextField ? current.stage.__focus : null;
     if (input.isComposing) {
       this.composedIn = field;
-      field?.__input.compose(text);
+      field?.__internal.__content.input.compose(text);
       return;
     }
     input.setText('');
@@ -100,7 +100,7 @@ export class NativeKeyboard extends EventDispatcher {
     const isAccepted = this.composedIn && this.composedIn !== field;
     this.composedIn = null;
     if (text && !isAccepted) this.send(NativeKeyboardEvent.TEXT_INPUT, page, text);
-    else if (field?.__input.composed) field.__input.compose(''); // the player has discarded the word
+    else if (field?.__internal.__content.input.composed) field.__internal.__content.input.compose(''); // the player has discarded the word
   }
   private send(type: string, page: Event, text: string): void {
     const event = new NativeKeyboardEvent(type, false, false, text);

@@ -17,6 +17,7 @@ import type { FontGlyph } from './FontGlyph';
 import { FontManager } from './FontManager';
 import { GlyphView, setColor } from './glyphDrawing';
 import { GUTTER, ROUNDING } from './LineBreaker';
+import { TextContent } from './TextContent';
 import type { TextLine } from './TextLine';
 import type { TextRange } from './TextRange';
 
@@ -33,6 +34,7 @@ const clipsLines = ({ a, b, c, d }: Matrix): boolean => !b && !c && a > 0 && d >
 /** Draws a text field and tests whether a point hits it. */
 export class TextFieldInternal extends InteractiveObjectInternal {
   declare readonly __external: TextField;
+  __content = new TextContent(this);
   /** The field's world matrix at the last draw. */
   private readonly drawnAt = new Matrix();
   /**
@@ -48,13 +50,13 @@ export class TextFieldInternal extends InteractiveObjectInternal {
   private isPixelAligned = false;
 
   override __countDrawn(): int {
-    return this.__external._text ? 1 : 0;
+    return this.__content.text ? 1 : 0;
   }
 
   protected override prepare(ctx: Context2D, via: Via): void {
-    const field = this.__external;
-    field.__format();
-    if (field._text || field._background || field._border || field.__input.isActive) {
+    const content = this.__content;
+    content.getLayout();
+    if (content.text || content.background || content.border || content.input.isActive) {
       this.updateDrawable(ctx, via, Drawable.CONTENT);
       if (this.__drawable & Drawable.CONTENT)
         this.requestGlyphs(this.__getWorldTransform(), this.isChanging(this.__getWorldTransform(), this.isAnimated()));
@@ -66,9 +68,9 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     renderGlyphs();
   }
   private requestGlyphs(world: Matrix, isChanging: boolean): void {
-    const { lines, shownText: text } = this.__external.__format();
-    const { _scrollV } = this.__external;
-    for (let i = _scrollV - 1; i < lines.length; i++) {
+    const { lines, shownText: text } = this.__content.getLayout();
+    const { scrollV } = this.__content;
+    for (let i = scrollV - 1; i < lines.length; i++) {
       const line = lines[i] as TextLine;
       if (!this.showsLine(line, i)) continue;
       for (const { _format, _start, _end } of line._ranges) {
@@ -93,8 +95,8 @@ export class TextFieldInternal extends InteractiveObjectInternal {
   }
   /** The first visible line is always shown, the lines below it only if they fit into the field's height. */
   private showsLine({ _posY, _descent }: TextLine, index: int): boolean {
-    const field = this.__external;
-    return index === field._scrollV - 1 || _posY - field.__textFieldY() + _descent <= field._height;
+    const content = this.__content;
+    return index === content.scrollV - 1 || _posY - content.getScrollTop() + _descent <= content.height;
   }
 
   override __paint(ctx: Context2D, world: Matrix, smoothing: boolean, painting: Painting): void {
@@ -102,36 +104,27 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     super.__paint(ctx, world, smoothing, painting);
   }
   protected override drawContent(ctx: Context2D, world: Matrix, isSmooth: boolean): void {
-    const field = this.__external;
-    const { lines } = field.__format();
-    const { _width, _height, _scrollV, __input: input } = field;
+    const content = this.__content;
+    const { lines } = content.getLayout();
+    const { width, height, scrollV, input } = content;
     const isChanging = this.isChanging(world, isSmooth);
     this.drawnAt.__copyFrom(world);
-    this.anchor(lines[_scrollV - 1] as TextLine, world);
-    if (field._background) ctx.shapes.drawRect(0, 0, _width, _height, field._backgroundColor, isSmooth);
-    this.isPixelAligned = ctx.__isFrame() && !(field._background || field._border || input.isCaretVisible);
-    for (let i = _scrollV - 1; i < lines.length; i++) {
+    this.anchor(lines[scrollV - 1] as TextLine, world);
+    if (content.background) ctx.shapes.drawRect(0, 0, width, height, content.backgroundColor, isSmooth);
+    this.isPixelAligned = ctx.__isFrame() && !(content.background || content.border || input.isCaretVisible);
+    for (let i = scrollV - 1; i < lines.length; i++) {
       const line = lines[i] as TextLine;
       if (this.showsLine(line, i))
         for (const range of line._ranges) this.drawRange(ctx, world, line, range, isChanging);
     }
     const pixelX = 1 / world.__getAbsoluteScaleX();
-    if (input.isCaretVisible && !field.selectedText && this.__isKeyboardFocused()) {
-      const { x, y, height } = input.getCaretBox();
-      const onPixel = (Math.round(x / pixelX + world.tx) - world.tx) * pixelX;
-      ctx.shapes.drawRect(onPixel, y, pixelX, height, field._defaultTextFormat.color, isSmooth);
+    if (input.isCaretVisible && !input.selectedText && this.__isKeyboardFocused()) {
+      const caret = input.getCaretBox();
+      const x = (Math.round(caret.x / pixelX + world.tx) - world.tx) * pixelX;
+      ctx.shapes.drawRect(x, caret.y, pixelX, caret.height, content.defaultTextFormat.color, isSmooth);
     }
-    if (field._border)
-      ctx.shapes.drawFrame(
-        0,
-        0,
-        _width,
-        _height,
-        field._borderColor,
-        pixelX,
-        1 / world.__getAbsoluteScaleY(),
-        isSmooth,
-      );
+    if (content.border)
+      ctx.shapes.drawFrame(0, 0, width, height, content.borderColor, pixelX, 1 / world.__getAbsoluteScaleY(), isSmooth);
   }
   /**
    * Makes `view` round the positions of letters to whole pixels, counted from the start of a line. The gaps between the
@@ -144,17 +137,17 @@ export class TextFieldInternal extends InteractiveObjectInternal {
   }
   private drawRange(ctx: Context2D, world: Matrix, line: TextLine, range: TextRange, isChanging: boolean): void {
     const { _format: format, _start: start, _end: end } = range;
-    const field = this.__external;
+    const content = this.__content;
     const font = FontManager.getFont(format.__fontID());
     if (!font || end <= start) return;
-    const { shownText: text } = field.__layout;
+    const { shownText: text } = content.getLayout();
     const { a, b, c, d, tx, ty } = world;
     const size = Math.trunc(format._size as number);
     const scale = font.getScale(size);
-    const left = line._posX - field._scrollH + range._posX;
-    const y = line._posY - field.__textFieldY();
-    const selectionStart = Math.max(field.__input.selectionBegin, start);
-    const selectionEnd = Math.min(field.__input.selectionEnd, end);
+    const left = line._posX - content.scrollH + range._posX;
+    const y = line._posY - content.getScrollTop();
+    const selectionStart = Math.max(content.input.selectionBegin, start);
+    const selectionEnd = Math.min(content.input.selectionEnd, end);
     if (selectionEnd > selectionStart) {
       FontManager.charHBoundaries(range, text, selectionStart, firstSelected);
       FontManager.charHBoundaries(range, text, selectionEnd - 1, lastSelected);
@@ -199,15 +192,15 @@ export class TextFieldInternal extends InteractiveObjectInternal {
   ): void {
     const isClipped = clipsLines(world);
     const left = isClipped ? Math.max(x, 0) : x;
-    const right = isClipped ? Math.min(x + width, this.__external._width - GUTTER) : x + width;
+    const right = isClipped ? Math.min(x + width, this.__content.width - GUTTER) : x + width;
     if (right > left) ctx.shapes.drawRect(left, y, right - left, height, color, smooth);
   }
   /** Sets the x positions on the canvas at which `view` clips the letters of a line. */
   private clipGlyphs({ _posX, _widthWithoutSpaces }: TextLine, world: Matrix): void {
     const { a, tx } = world;
-    const field = this.__external;
-    const end = field._width - GUTTER;
-    const left = _posX - field._scrollH;
+    const content = this.__content;
+    const end = content.width - GUTTER;
+    const left = _posX - content.scrollH;
     const isTooLong = left < 0 || left + _widthWithoutSpaces > end + ROUNDING;
     view.isClipped = false;
     if (isTooLong && clipsLines(world)) view.clipAt(tx, tx + a * end);
@@ -227,18 +220,14 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     target.__paintObject(this, world, painting);
   }
 
-  __moveBy(dx: number, dy: number): void {
-    if (!dx && !dy) return;
-    const matrix = this.transform._matrix;
-    matrix.tx += dx;
-    matrix.ty += dy;
-    this.__moved(0);
+  override __renew(): void {
+    this.__content = new TextContent(this);
   }
   override __settle(): void {
-    this.__external.__settle();
+    this.__content.settle();
   }
   override __matrixIsSet(): void {
-    this.__external.__keepPosition();
+    this.__content.keepPosition();
   }
   override __getRenderTransform(): Matrix {
     this.__settle();
@@ -253,9 +242,9 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     if (transform.__isSingular()) return false;
     const localX = transform.__transformInverseX(x, y);
     const localY = transform.__transformInverseY(x, y);
-    this.__external.__format();
-    const { _width, _height } = this.__external;
-    return localX >= 0 && localX <= _width && localY >= 0 && localY <= _height;
+    this.__content.getLayout();
+    const { width, height } = this.__content;
+    return localX >= 0 && localX <= width && localY >= 0 && localY <= height;
   }
   override __hitTest(
     x: number,
@@ -271,13 +260,12 @@ export class TextFieldInternal extends InteractiveObjectInternal {
   }
   override __setStageChildren(stage: Stage | null, stageInternal: boolean, silent: boolean): void {
     super.__setStageChildren(stage, stageInternal, silent);
-    // `__input` is undefined while a timeline adds a new field, because the constructor runs afterwards
-    if (!stage) this.__external.__input?.setActive(false);
+    if (!stage) this.__content.input.setActive(false);
   }
   override __getBounds(rect: Rectangle, matrix: Matrix | null): void {
-    const field = this.__external;
-    field.__format();
-    box.__setTo(0, 0, field._width, field._height);
+    const content = this.__content;
+    content.getLayout();
+    box.__setTo(0, 0, content.width, content.height);
     this.expandByBox(rect, matrix);
   }
   /**
@@ -285,17 +273,17 @@ export class TextFieldInternal extends InteractiveObjectInternal {
    * and long lines that aren't clipped.
    */
   override __getBounds__visible(rect: Rectangle, matrix: Matrix | null): void {
-    const field = this.__external;
-    const { lines } = field.__format();
-    const { _width, _height, _scrollV } = field;
+    const content = this.__content;
+    const { lines } = content.getLayout();
+    const { width, height, scrollV } = content;
     const isClipped = clipsLines(this.__getWorldTransform());
-    box.__setTo(0, 0, _width, _height);
-    for (let i = _scrollV - 1; i < (isClipped ? _scrollV : lines.length); i++) {
+    box.__setTo(0, 0, width, height);
+    for (let i = scrollV - 1; i < (isClipped ? scrollV : lines.length); i++) {
       const line = lines[i] as TextLine;
       if (!this.showsLine(line, i)) break;
-      const x = isClipped ? 0 : line._posX - field._scrollH;
-      const y = line._posY - line._ascent - field.__textFieldY();
-      box.__expand(x, y, isClipped ? _width : line._width, line._ascent + line._descent);
+      const x = isClipped ? 0 : line._posX - content.scrollH;
+      const y = line._posY - line._ascent - content.getScrollTop();
+      box.__expand(x, y, isClipped ? width : line._width, line._ascent + line._descent);
     }
     this.expandByBox(rect, matrix);
   }

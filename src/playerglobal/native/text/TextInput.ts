@@ -13,8 +13,10 @@ import { keyboard } from '../stage/keyboard';
 import { FontManager } from './FontManager';
 import { GUTTER } from './LineBreaker';
 import { readRestriction } from './restriction';
+import type { TextContent } from './TextContent';
 import type { TextLine } from './TextLine';
-import { getCharBoundaries, getCharIndexAtPoint } from './textQueries';
+import { getBottomLine, getCharBoundaries, getCharIndexAtPoint } from './textQueries';
+import { getFormatOfChar } from './textRuns';
 
 /** The blinking caret is visible for this time, then hidden for the same time, in milliseconds. */
 const BLINK_TIME = 400;
@@ -23,6 +25,11 @@ const SCROLLED_CARET_X = 3 / 4;
 const LINE_FEED = '\n';
 /** Matches links that dispatch an event in place of opening a page. */
 const EVENT_LINK = /^event:/;
+
+interface Link {
+  readonly url: string;
+  readonly target: string | null;
+}
 
 /** Handles the player's input to a text field: caret, selection, typing, clipboard and links. */
 export class TextInput {
@@ -40,32 +47,38 @@ export class TextInput {
   private blinking = 0;
   /** True while the player selects text with the pointer. */
   private isSelecting = false;
-  constructor(private readonly field: TextField) {}
+  constructor(private readonly content: TextContent) {}
+  private get field(): TextField {
+    return this.content.owner.__external;
+  }
   private get canType(): boolean {
-    return this.field._type === 'input';
+    return this.content.type === 'input';
   }
 
   // caret and selection
 
+  get selectedText(): string {
+    return this.content.text.slice(this.selectionBegin, this.selectionEnd);
+  }
   /** Moves the caret before the character at `index`, and clears the selection. */
   private moveCaret(index: int): void {
-    const place = Math.max(0, Math.min(index, this.field._text.length));
+    const place = Math.max(0, Math.min(index, this.content.text.length));
     this.caretIndex = this.selectionBegin = this.selectionEnd = place;
     if (this.canType) this.scrollToCaret();
     if (this.isActive) this.startBlinking();
-    this.field.__contentIsUpdated();
+    this.content.invalidateDrawing();
   }
   /** Selects the characters between two indexes, in either order. If they are equal, only moves the caret. */
   select(from: int, to: int): void {
     const begin = Math.max(Math.min(from, to), 0);
-    const end = Math.min(Math.max(from, to), this.field._text.length);
+    const end = Math.min(Math.max(from, to), this.content.text.length);
     if (begin >= end) {
       this.moveCaret(begin);
       return;
     }
     this.selectionBegin = begin;
     this.selectionEnd = end;
-    this.field.__contentIsUpdated();
+    this.content.invalidateDrawing();
   }
   /**
    * Moves one end of the selection by `step` characters, as Shift and an arrow key do. The other end, where the
@@ -88,7 +101,7 @@ export class TextInput {
    * upper one.
    */
   private getCaretLine(): int {
-    const { lines } = this.field.__format();
+    const { lines } = this.content.getLayout();
     let index = lines.length - 1;
     while (index > 0 && (lines[index] as TextLine)._start > this.caretIndex) index--;
     const { _start, _paragraph } = lines[index] as TextLine;
@@ -96,39 +109,40 @@ export class TextInput {
   }
   /** Returns the caret's box in pixels of the field, with scrolling applied. */
   getCaretBox(): Rectangle {
-    const { field } = this;
-    const { _start, _posX, _posY, _ascent, _descent } = field.__format().lines[this.getCaretLine()] as TextLine;
-    const before = this.caretIndex > _start ? getCharBoundaries(field, this.caretIndex - 1) : null;
-    const x = before?.right ?? _posX - field._scrollH;
+    const { content } = this;
+    const { _start, _posX, _posY, _ascent, _descent } = content.getLayout().lines[this.getCaretLine()] as TextLine;
+    const before = this.caretIndex > _start ? getCharBoundaries(content, this.caretIndex - 1) : null;
+    const x = before?.right ?? _posX - content.scrollH;
     return new Rectangle(
       x,
-      _posY - _ascent - field.__textFieldY(),
+      _posY - _ascent - content.getScrollTop(),
       1,
-      Math.min(_ascent + _descent, field._height - GUTTER),
+      Math.min(_ascent + _descent, content.height - GUTTER),
     );
   }
   /** Scrolls the field until the caret is visible. */
   private scrollToCaret(): void {
-    const { field } = this;
-    const line = this.getCaretLine() + 1; // counted from 1, like `_scrollV`
-    if (line < field._scrollV) field.__scrollV(line);
-    const last = Math.min(line, field.maxScrollV);
+    const { content } = this;
+    const line = this.getCaretLine() + 1; // counted from 1, like `scrollV`
+    if (line < content.scrollV) content.scrollToLine(line);
+    const last = Math.min(line, content.getLayout().maxScrollV);
     // `first` ends the loop even if a listener scrolls the field back
-    for (let first = field._scrollV + 1; first <= last && field.bottomScrollV < line; first++) field.__scrollV(first);
+    for (let first = content.scrollV + 1; first <= last && getBottomLine(content) < line; first++)
+      content.scrollToLine(first);
     const { x } = this.getCaretBox();
-    if (field.__format().getFullWidth() <= field._width) field.__scrollH(0);
-    else if (x > field._width - GUTTER)
-      field.__scrollH(field._scrollH + Math.ceil(x - field._width * SCROLLED_CARET_X));
-    else if (x < 0) field.__scrollH(field._scrollH + Math.floor(x) - GUTTER);
+    if (content.getLayout().getFullWidth() <= content.width) content.scrollToX(0);
+    else if (x > content.width - GUTTER)
+      content.scrollToX(content.scrollH + Math.ceil(x - content.width * SCROLLED_CARET_X));
+    else if (x < 0) content.scrollToX(content.scrollH + Math.floor(x) - GUTTER);
   }
   /** Returns the caret index that is nearest to a point of the field. */
   private getCaretIndexAtPoint(x: number, y: number): int {
-    const { field } = this;
-    const { lines } = field.__format();
-    const below = lines.findIndex((line) => y + field.__textFieldY() < line._posY + line._descent + line._leading);
+    const { content } = this;
+    const { lines } = content.getLayout();
+    const below = lines.findIndex((line) => y + content.getScrollTop() < line._posY + line._descent + line._leading);
     const line = lines[below < 0 ? lines.length - 1 : below] as TextLine;
     for (let i = line._start; i < line._end; i++) {
-      const box = getCharBoundaries(field, i);
+      const box = getCharBoundaries(content, i);
       if (box && x < box.x + box.width / 2) return i;
     }
     return line._end;
@@ -139,7 +153,7 @@ export class TextInput {
     this.isCaretVisible = true;
     this.blinking = setInterval(() => {
       this.isCaretVisible = !this.isCaretVisible;
-      this.field.__contentIsUpdated();
+      this.content.invalidateDrawing();
     }, BLINK_TIME);
   }
   /**
@@ -155,16 +169,16 @@ export class TextInput {
       clearInterval(this.blinking);
       this.isCaretVisible = false;
     }
-    this.field.__contentIsUpdated();
+    this.content.invalidateDrawing();
   }
   onFocus(isFocused: boolean): void {
-    if (!isFocused && this.field._selectable) {
+    if (!isFocused && this.content.selectable) {
       this.acceptComposed();
       this.isSelecting = false;
       this.caretIndex = this.selectionBegin = this.selectionEnd = 0;
       // the vertical position is kept, because the field may have lost the focus to a scroll bar
-      if (this.canType) this.field.__scrollH(0);
-      this.field.__contentIsUpdated();
+      if (this.canType) this.content.scrollToX(0);
+      this.content.invalidateDrawing();
     }
     this.setActive(isFocused && this.canType);
   }
@@ -176,8 +190,8 @@ export class TextInput {
    * listeners can move the caret again.
    */
   private edit(text: string, caret: int, announce: boolean): void {
-    const isChange = text !== this.field._text;
-    this.field.__setText(text);
+    const isChange = text !== this.content.text;
+    this.content.edit(text);
     this.moveCaret(caret);
     if (announce && isChange) this.field.dispatchEvent(new Event(Event.CHANGE, true));
   }
@@ -186,13 +200,13 @@ export class TextInput {
    * returns that.
    */
   private insert(typed: string, announce: boolean): string {
-    const { _text: old, _maxChars } = this.field;
+    const { text: old, maxChars } = this.content;
     const { composed, selectionBegin: begin, selectionEnd: end } = this;
     const isComposed = begin === end && old.slice(0, begin).endsWith(composed);
     const before = old.slice(0, isComposed ? begin - composed.length : begin);
     const after = old.slice(end);
     let text = this.filter(typed, before.length);
-    if (_maxChars > 0) text = text.slice(0, Math.max(_maxChars - before.length - after.length, 0));
+    if (maxChars > 0) text = text.slice(0, Math.max(maxChars - before.length - after.length, 0));
     this.composed = '';
     this.edit(before + text + after, before.length + text.length, announce);
     return text;
@@ -202,11 +216,11 @@ export class TextInput {
    * only a single line. A letter that is allowed only in the other case changes its case.
    */
   private filter(typed: string, index: int): string {
-    const { field } = this;
-    const isAllowed = readRestriction(field._restrict ?? '');
-    const format = field.__getTextFormatOfChar(index);
+    const { content } = this;
+    const isAllowed = readRestriction(content.restrict ?? '');
+    const format = getFormatOfChar(content, index);
     let text = '';
-    for (const letter of field._multiline ? typed : typed.replace(/[\r\n]/g, '')) {
+    for (const letter of content.multiline ? typed : typed.replace(/[\r\n]/g, '')) {
       const allowed = [letter, letter.toUpperCase(), letter.toLowerCase()].find(isAllowed) ?? '';
       if (letter === LINE_FEED) text += letter;
       else if (FontManager.isGlyphForCharCode(format, allowed.charCodeAt(0))) text += allowed;
@@ -228,26 +242,26 @@ export class TextInput {
   }
   /** Replaces the selection. Dispatches no "change" event, not even if the player deletes the selection with a key. */
   replaceSelection(text: string): void {
-    const { _text } = this.field;
-    const before = _text.slice(0, this.selectionBegin) + text;
-    this.edit(before + _text.slice(this.selectionEnd), before.length, false);
+    const { text: old } = this.content;
+    const before = old.slice(0, this.selectionBegin) + text;
+    this.edit(before + old.slice(this.selectionEnd), before.length, false);
   }
   private removeAt(index: int): void {
-    const { _text } = this.field;
-    if (index < 0 || index >= _text.length) return;
-    this.edit(_text.slice(0, index) + _text.slice(index + 1), index, true);
+    const { text } = this.content;
+    if (index < 0 || index >= text.length) return;
+    this.edit(text.slice(0, index) + text.slice(index + 1), index, true);
   }
 
   // events of the keyboard, the clipboard and the mouse
 
   private onKey({ keyCode, shiftKey }: KeyboardEvent): void {
     if (this.composed) return; // the input method handles the key
-    const { _text, _selectable, _multiline } = this.field;
+    const { text, selectable, multiline } = this.content;
     switch (keyCode) {
       case Keyboard.LEFT:
       case Keyboard.RIGHT: {
         const step = keyCode === Keyboard.LEFT ? -1 : 1;
-        if (shiftKey && _selectable) this.extendSelection(step);
+        if (shiftKey && selectable) this.extendSelection(step);
         else this.moveCaret(this.caretIndex + step);
         return;
       }
@@ -255,19 +269,19 @@ export class TextInput {
         this.moveCaret(0);
         return;
       case Keyboard.END:
-        this.moveCaret(_text.length);
+        this.moveCaret(text.length);
         return;
     }
     if (!this.canType) return;
-    if (keyCode === Keyboard.ENTER && _multiline) this.insert(LINE_FEED, true);
+    if (keyCode === Keyboard.ENTER && multiline) this.insert(LINE_FEED, true);
     if (keyCode !== Keyboard.BACKSPACE && keyCode !== Keyboard.DELETE) return;
     if (this.selectionEnd > this.selectionBegin) this.replaceSelection('');
     else this.removeAt(keyCode === Keyboard.DELETE ? this.caretIndex : this.caretIndex - 1);
   }
   /** Copies the selected text to the clipboard. Returns false if there is none or it is a password. */
   private copy(): boolean {
-    const { selectedText, _displayAsPassword } = this.field;
-    if (!selectedText || _displayAsPassword) return false;
+    const { selectedText } = this;
+    if (!selectedText || this.content.displayAsPassword) return false;
     clipboard.setDataSync(clipboard.TEXT_FORMAT, selectedText);
     return true;
   }
@@ -289,7 +303,7 @@ export class TextInput {
         return false;
       }
       case Event.SELECT_ALL:
-        this.select(0, this.field._text.length);
+        this.select(0, this.content.text.length);
         return false;
       case Event.CLEAR:
         return false;
@@ -303,20 +317,20 @@ export class TextInput {
     return true;
   }
   onMouse(event: MouseEvent): void {
-    const { field } = this;
+    const { content } = this;
     const { _localX: x, _localY: y } = event;
     switch (event.type) {
       case MouseEvent.MOUSE_WHEEL:
-        if (!field._mouseWheelEnabled || event.isDefaultPrevented()) return;
-        field.__scrollV(field._scrollV - event.delta);
+        if (!content.mouseWheelEnabled || event.isDefaultPrevented()) return;
+        content.scrollToLine(content.scrollV - event.delta);
         if (current.stage?.__browserScroll !== 'normal') event.preventDefault();
         return;
       case MouseEvent.MOUSE_DOWN:
-        if (this.isActive || field._selectable) this.moveCaret(this.getCaretIndexAtPoint(x, y));
-        this.isSelecting = field._selectable;
+        if (this.isActive || content.selectable) this.moveCaret(this.getCaretIndexAtPoint(x, y));
+        this.isSelecting = content.selectable;
         return;
       case MouseEvent.MOUSE_MOVE:
-        this.isOverLink = linkAt(field, x, y) !== null;
+        this.isOverLink = this.findLink(x, y) !== null;
         if (this.isSelecting) this.select(this.caretIndex, this.getCaretIndexAtPoint(x, y));
         return;
       case MouseEvent.MOUSE_UP:
@@ -326,20 +340,20 @@ export class TextInput {
         if (this.isActive) keyboard.instance?.show();
         return;
       case MouseEvent.CLICK:
-        followLink(field, linkAt(field, x, y));
+        this.followLink(this.findLink(x, y));
     }
   }
-}
 
-function linkAt(field: TextField, x: number, y: number): { url: string; target: string | null } | null {
-  const index = getCharIndexAtPoint(field, x, y);
-  const { _url, _target } = field.__getTextFormatOfChar(index);
-  return index >= 0 && _url ? { url: _url, target: _target } : null;
-}
-function followLink(field: TextField, link: ReturnType<typeof linkAt>): void {
-  if (!link) return;
-  const { url, target } = link;
-  if (EVENT_LINK.test(url))
-    field.dispatchEvent(new TextEvent(TextEvent.LINK, true, false, url.replace(EVENT_LINK, '')));
-  else navigateToURL(new URLRequest(url), target || '_blank');
+  private findLink(x: number, y: number): Link | null {
+    const index = getCharIndexAtPoint(this.content, x, y);
+    const { _url, _target } = getFormatOfChar(this.content, index);
+    return index >= 0 && _url ? { url: _url, target: _target } : null;
+  }
+  private followLink(link: Link | null): void {
+    if (!link) return;
+    const { url, target } = link;
+    if (EVENT_LINK.test(url))
+      this.field.dispatchEvent(new TextEvent(TextEvent.LINK, true, false, url.replace(EVENT_LINK, '')));
+    else navigateToURL(new URLRequest(url), target || '_blank');
+  }
 }

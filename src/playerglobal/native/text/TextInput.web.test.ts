@@ -249,7 +249,7 @@ test('the caret blinks behind the typed text, and disappears when the field lose
   await write('as many words as are too long for the field');
   assert.ok(field.scrollH > 0);
   const at = () => {
-    const { x, y, height } = field.__input.getCaretBox();
+    const { x, y, height } = field.__internal.__content.input.getCaretBox();
     return colorAt(Math.round(x), y + height / 2);
   };
   while (String(await at()) !== '0,0,0') await pageFrames(1); // waits until the blinking caret is visible
@@ -257,7 +257,7 @@ test('the caret blinks behind the typed text, and disappears when the field lose
   await stageFrames(1);
   assert.deepEqual([stage.focus, field.scrollH, await at()], [button, 0, [255, 255, 255]]);
   field.setSelection(field.length, field.length); // by code, while the field doesn't have the focus
-  assert.ok(field.__input.getCaretBox().x < field.width);
+  assert.ok(field.__internal.__content.input.getCaretBox().x < field.width);
 
   field.multiline = true;
   field.height = 50;

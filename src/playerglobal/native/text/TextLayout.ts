@@ -1,10 +1,10 @@
 import type { int } from '../../../kernel/asc';
-import type { TextField } from '../../text/TextField';
 import { FontManager } from './FontManager';
 import { GUTTER, LineBreaker } from './LineBreaker';
+import type { TextContent } from './TextContent';
 import type { TextLine } from './TextLine';
 
-/** The lines of a text field, and the sizes that follow from them. `TextField.__format` updates them when needed. */
+/** The lines of a text field, and the sizes that follow from them. `TextContent.getLayout` updates them when needed. */
 export class TextLayout {
   readonly lines: TextLine[] = [];
   /** The visible text. In a password field, this is a row of asterisks. */
@@ -13,14 +13,14 @@ export class TextLayout {
   textHeight = 0;
   maxScrollH: int = 0;
   maxScrollV: int = 1;
-  constructor(private readonly field: TextField) {}
+  constructor(private readonly content: TextContent) {}
 
   /** Breaks the text into lines and measures them. */
   measure(): void {
-    const { _text, _displayAsPassword, _type } = this.field;
-    this.shownText = _displayAsPassword ? _text.replace(/[^\r\n]/g, '*') : _text;
+    const { text, displayAsPassword, type } = this.content;
+    this.shownText = displayAsPassword ? text.replace(/[^\r\n]/g, '*') : text;
     const { lines } = this;
-    new LineBreaker(this.field, this).breakText();
+    new LineBreaker(this.content, this).breakText();
     let width = 0;
     let height = 0;
     let bottom = 0; // the bottom of the lowest letters: with a negative leading, lines may overlap
@@ -29,7 +29,7 @@ export class TextLayout {
       line._posY = GUTTER + height + line._ascent;
       width = Math.max(width, line._width);
       // an empty last line only counts if the player can type into the field
-      if (line._width || _type === 'input') bottom = Math.max(bottom, height + line._height - line._leading);
+      if (line._width || type === 'input') bottom = Math.max(bottom, height + line._height - line._leading);
       if (line !== lines[lines.length - 1]) height += line._height;
     }
     this.textWidth = width;
@@ -57,7 +57,7 @@ export class TextLayout {
     line._widthWithoutSpaces = widthWithoutSpaces;
     line._ascent = ascent;
     line._descent = height - ascent;
-    line._leading = ranges[0]?._format._leading || this.field._defaultTextFormat._leading || 0;
+    line._leading = ranges[0]?._format._leading || this.content.defaultTextFormat._leading || 0;
     line._height = height + line._leading;
   }
   /** Returns the width that a field needs to show its longest line whole. */
@@ -71,18 +71,18 @@ export class TextLayout {
   /** Aligns the lines within the field, and updates how far they can be scrolled. Called when its size is known. */
   align(): void {
     for (const line of this.lines) line._posX = this.startOf(line);
-    const { _width, _height } = this.field;
-    const slack = _width / 4;
-    this.maxScrollH = Math.max(0, Math.trunc(this.getFullWidth() - _width + slack));
-    this.maxScrollV = this.findLastTop(_height - GUTTER);
+    const { width, height } = this.content;
+    const slack = width / 4;
+    this.maxScrollH = Math.max(0, Math.trunc(this.getFullWidth() - width + slack));
+    this.maxScrollV = this.findLastTop(height - GUTTER);
   }
   /** Returns the x of a line's first character. */
   private startOf(line: TextLine): number {
-    const { _width, _defaultTextFormat } = this.field;
+    const { width, defaultTextFormat } = this.content;
     const left = GUTTER + line._indent + line._leftMargin;
-    if (line._width >= _width) return left;
-    const right = _width - GUTTER - line._rightMargin;
-    const align = line._ranges[0]?._format._align ?? _defaultTextFormat._align;
+    if (line._width >= width) return left;
+    const right = width - GUTTER - line._rightMargin;
+    const align = line._ranges[0]?._format._align ?? defaultTextFormat._align;
     if (align === 'center') return (left + right - line._widthWithoutSpaces) / 2;
     // Right-aligned lines keep twice the gutter on their right. A line that is too wide for that starts at 0, because
     // the field would clip letters left of it.

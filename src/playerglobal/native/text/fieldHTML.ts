@@ -1,8 +1,8 @@
 // Reads and writes the `htmlText` of a text field.
 
 import { Font } from '../../text/Font';
-import type { TextField } from '../../text/TextField';
 import { HTMLParser } from './HTMLParser';
+import type { TextContent } from './TextContent';
 import type { TextRange } from './TextRange';
 
 const END_OF_PARAGRAPH = /<\/p>$/i;
@@ -11,8 +11,8 @@ const ESCAPES: Readonly<Record<string, string>> = { '&': '&amp;', '<': '&lt;', '
 const hasTags = (html: string): boolean => /<.*>/s.test(html) && /<\/|\/>/.test(html);
 
 /** Wraps HTML in a paragraph with the format of the field's first characters. */
-function wrap(field: TextField, html: string): string {
-  const format = field._customRanges[0]?._format ?? field._defaultTextFormat;
+function wrap(content: TextContent, html: string): string {
+  const format = content.customRanges[0]?._format ?? content.defaultTextFormat;
   const attributes = {
     FACE: format.font,
     SIZE: format.size,
@@ -23,27 +23,27 @@ function wrap(field: TextField, html: string): string {
   const font = Object.entries(attributes).map(([name, value]) => ` ${name}="${value}"`);
   return `<P ALIGN="${format.align}"><FONT${font.join('')}>${html}</FONT></P>`;
 }
-export function getHTML(field: TextField): string {
-  if (!field._text) return '';
-  const source = field._htmlText ?? field._text.replace(/[&<>\u00a0]/g, (sign) => ESCAPES[sign] as string);
-  return field._htmlText && END_OF_PARAGRAPH.test(source) ? source : wrap(field, source);
+export function getHTML(content: TextContent): string {
+  if (!content.text) return '';
+  const source = content.htmlText ?? content.text.replace(/[&<>\u00a0]/g, (sign) => ESCAPES[sign] as string);
+  return content.htmlText && END_OF_PARAGRAPH.test(source) ? source : wrap(content, source);
 }
-export function setHTML(field: TextField, html: string): void {
+export function setHTML(content: TextContent, html: string): void {
   const isPlain = html !== '' && !hasTags(html);
-  const source = isPlain ? wrap(field, html) : html;
-  if (source !== getHTML(field)) parseHTML(field, source, !isPlain);
+  const source = isPlain ? wrap(content, html) : html;
+  if (source !== getHTML(content)) parseHTML(content, source, !isPlain);
 }
 /** Sets the field's text and formats from HTML. If `applyColors` is false, `color` attributes are ignored. */
-export function parseHTML(field: TextField, source: string, applyColors: boolean): void {
-  const { _defaultTextFormat: plain, _styleSheet, _multiline, _condenseWhite, _embedFonts } = field;
+export function parseHTML(content: TextContent, source: string, applyColors: boolean): void {
+  const { defaultTextFormat: plain, styleSheet, multiline, condenseWhite, embedFonts } = content;
   const runs: TextRange[] = [];
-  const text = HTMLParser.parse(source, _styleSheet, plain, runs, _multiline, _condenseWhite, applyColors);
+  const text = HTMLParser.parse(source, styleSheet, plain, runs, multiline, condenseWhite, applyColors);
   const own = plain._font instanceof Font ? plain._font : null;
   for (const { _format } of runs) {
     if (own && typeof _format._font === 'string')
       _format._font = Font.__findEmbeddedFont(_format._font, own._fontId, own._fontHash) ?? _format._font;
-    _format.__validate().__setEmbedFonts(_embedFonts).__forgetFont();
+    _format.__validate().__setEmbedFonts(embedFonts).__forgetFont();
   }
   // if the source is empty, text that is added later gets the default format
-  field.__setContent(text.replace(/[\r\n]+$/, ''), source ? runs : [], source || null);
+  content.replace(text.replace(/[\r\n]+$/, ''), source ? runs : [], source || null);
 }
