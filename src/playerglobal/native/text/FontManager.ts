@@ -53,10 +53,19 @@ export class FontManager {
     FontManager.getFont(fontID)?.setParams(ascent, descent);
   }
 
-  // Methods for text fields. Text fields draw letters at font sizes that are truncated to whole pixels, so the
-  // positions of single characters are computed for truncated sizes, too.
+  // Methods for text fields
 
-  /** Measures the characters from `start` up to `end`. If `end` is -1, measures up to the end of the text. */
+  /**
+   * Returns the font size at which text fields draw letters, in whole pixels. The positions of single characters are
+   * computed for this size, too, but lines are measured with the exact size.
+   */
+  static drawnSize({ _size }: TextFormat): int {
+    return Math.trunc(_size as number);
+  }
+  /**
+   * Measures the characters from `start` up to `end` with the exact font size. If `end` is -1, measures up to the end of
+   * the text.
+   */
   static textWidth(format: TextFormat, text: string, start: int = 0, end: int = -1): number {
     const font = FontManager.getFont(format.__fontID());
     const last = end < 0 ? text.length : end;
@@ -74,7 +83,7 @@ export class FontManager {
     const { _format: format, _start: start, _end: end } = range;
     const font = FontManager.getFont(format.__fontID());
     if (!font || index < start || index >= end) return false;
-    const scale = font.getScale(Math.trunc(format._size as number));
+    const scale = font.getScale(FontManager.drawnSize(format));
     let x = 0;
     for (let i = start; i < index; i++) x += advanceAt(font, text, i, end) * scale + format.letterSpacing;
     box.x = x;
@@ -89,7 +98,7 @@ export class FontManager {
     const font = FontManager.getFont(format.__fontID());
     const last = end < 0 ? text.length : end;
     if (!font) return start;
-    const scale = font.getScale(Math.trunc(format._size as number));
+    const scale = font.getScale(FontManager.drawnSize(format));
     let pen = 0;
     for (let i = start; i < last; i++) {
       const glyph = font.getGlyph(text.charCodeAt(i));

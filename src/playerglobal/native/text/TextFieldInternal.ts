@@ -76,7 +76,7 @@ export class TextFieldInternal extends InteractiveObjectInternal {
       for (const { _format, _start, _end } of line._ranges) {
         const font = FontManager.getFont(_format.__fontID());
         if (!font) continue;
-        view.set(font, Math.trunc(_format._size as number), world, isChanging);
+        view.set(font, FontManager.drawnSize(_format), world, isChanging);
         for (let at = _start; at < _end; at++) view.request(font.getGlyph(text.charCodeAt(at)));
       }
     }
@@ -142,7 +142,7 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     if (!font || end <= start) return;
     const { shownText: text } = content.getLayout();
     const { a, b, c, d, tx, ty } = world;
-    const size = Math.trunc(format._size as number);
+    const size = FontManager.drawnSize(format);
     const scale = font.getScale(size);
     const left = line._posX - content.scrollH + range._posX;
     const y = line._posY - content.getScrollTop();
