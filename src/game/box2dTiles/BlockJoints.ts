@@ -16,6 +16,17 @@ export const HOLDS = 'holds';
 const STEADYING = 30;
 /** The largest angle between a bridge and the block beside it, in radians. */
 const SWING = 0.3;
+/** The damping of a block's movements, by the number of joints that hold it: from 0 to `FIRM` or more. */
+const DAMPING = [0, 0, 0, 2, 4] as const;
+/** A block that is held by at least this many joints returns to its original position if it has hardly moved. */
+const FIRM = 4;
+/**
+ * Blocks crack if they are rotated against a neighbour by more than these angles, in degrees. `looseSolid`: solid blocks
+ * without cracks that are held by one or two joints.
+ */
+const CRACKING = { wall: 8, solid: 16, looseSolid: 15 } as const;
+/** Blocks wear down if they are rotated by more than this angle, in degrees, less 1 for each of their cracks. */
+const WEARING = 10;
 
 const world = (): b2World => Battle.world as b2World;
 const isFlat = ({ isFloor, slope }: BlockType): boolean => isFloor && slope === 0;
@@ -142,52 +153,38 @@ export class BlockJoints {
     if (block.phase === 'free') this.settle(body, holding);
     return isSound;
   }
-  /** Frees and weakens the neighbours of a cracked block, and cracks a block that is rotated against them. */
+  /** Frees and weakens the neighbours of a cracked block, and damages a block that is rotated against them. */
   private strain(body: b2Body, holding: int, isSound: boolean): void {
     const { block } = this;
-    const factor = holding > 3 ? 2 : holding === 3 ? 1.5 : 1;
-    const damping = holding > 3 ? 4 : holding === 3 ? 2 : 0;
+    const damping = DAMPING[Math.min(holding, FIRM)] as number;
     body.m_linearDamping = damping;
     body.m_angularDamping = damping;
-    const limit = Math.trunc((15 + 5 * Math.min(block.cracks, 2)) * factor);
+    const solidLimit = isSound && holding < 3 ? CRACKING.looseSolid : CRACKING.solid;
+    const limit = block.blockLayer === SOLID ? solidLimit : CRACKING.wall;
     for (let edge = body.m_jointList; edge; edge = edge.next) {
       const other = tileOf(edge.other);
       if (other?.kind !== 'block') continue;
       if (!isSound) other.free();
-      if (!isSound || block.phase === 'free') this.weaken(other);
-      if (edge.joint.m_userData === HOLDS) this.twist(other, limit);
+      const weakens = block.cracks > 0 && (!isSound || block.phase === 'free');
+      if (weakens && !other.cracks && this.carries(other)) other.weaken();
+      if (edge.joint.m_userData !== HOLDS) continue;
+      const twist = Math.abs((block.rotation % 90) - (other.rotation % 90));
+      if (isTwisted(twist, limit)) block.applyDamage(1, false);
+      else if (isTwisted(twist, WEARING - block.cracks)) block.wear();
     }
     if (block.crumbles && block.cracks) block.applyDamage(1, false);
   }
-  private weaken(other: CrackableBlock): void {
-    if (this.block.cracks && !other.cracks && this.carries(other)) other.weaken();
-  }
-  /** Cracks the block if it is rotated against this neighbour. `limit` is in degrees. */
-  private twist(other: CrackableBlock, limit: int): void {
-    const { block } = this;
-    const twist = Math.abs((block.rotation % 90) - (other.rotation % 90));
-    if (isTwisted(twist, block.blockLayer === SOLID ? Math.min(limit, 16) : 8)) block.applyDamage(1, false);
-    else if (isTwisted(twist, 10 - block.cracks)) block.wear();
-  }
-  /** Moves the block back to its original position if more than three joints hold it and it has hardly moved. */
+  /** Moves a firm block back to its original position if it has hardly moved. */
   private settle(body: b2Body, holding: int): void {
     const { block, lastVelocity: last } = this;
     if (!last) {
       this.lastVelocity = new b2Vec2();
       return;
     }
-    if (
-      holding > 3 &&
-      Math.abs(block.x - block.initialClipX) < 2 &&
-      Math.abs(block.y - block.initialClipY) < 2 &&
-      Math.abs(body.m_angularVelocity) < 2 &&
-      last.x !== 0 &&
-      Math.abs(last.x) < 5 &&
-      last.y > -5 &&
-      last.y < 2 &&
-      Math.abs(block.rotation) < 5
-    )
-      block.returnToStart(body);
+    const isNear = Math.abs(block.x - block.initialClipX) < 2 && Math.abs(block.y - block.initialClipY) < 2;
+    const isUpright = Math.abs(block.rotation) < 5 && Math.abs(body.m_angularVelocity) < 2;
+    const isSlow = last.x !== 0 && Math.abs(last.x) < 5 && last.y > -5 && last.y < 2;
+    if (holding >= FIRM && isNear && isUpright && isSlow) block.returnToStart(body);
     last.SetV(body.m_linearVelocity);
   }
   /** Called when the block has been freed. */

@@ -28,8 +28,8 @@ import { CrackLines } from './CrackLines';
 /** Clips of blocks are removed from the display list once they are this far outside of the view, in pixels. */
 const BORDER = 35;
 const MOST_CRACKS = 3;
-/** The number of cracks that a shot can cause at once. */
-const CRACKS_OF_SHOT = 4;
+/** If a shot causes several cracks at once, its damage spreads to neighbours with this many of them. */
+const SPREADING_CRACKS = 2;
 /** One unit of damage adds this much to a block's damage counter, `weardown`. */
 const DAMAGE_UNIT = 100000;
 /** Half the side of a block, in metres. */
@@ -79,11 +79,15 @@ export class CrackableBlock extends basicTile {
 
   /** True if damage has no effect on the block. */
   indestructible: boolean;
-  /** The damage counter. A crack appears each time it exceeds `strength`. */
+  /** The damage that hasn't caused a crack yet. Each crack uses up `strength`. */
   weardown: int = 0;
   private readonly strength: int;
   cracks: int = 0;
-  private hasCrackedInFrame = false;
+  /**
+   * The number of cracks in this frame, which `applyDamage` limits. Shots and damage that spreads from neighbours reset
+   * it, so that the block can then crack again.
+   */
+  private newCracks: int = 0;
   /** True if the block cracks further by itself after its first crack, until it breaks. */
   crumbles = battleChance.random() > 0.4;
   /** Null for indestructible blocks. */
@@ -215,7 +219,7 @@ export class CrackableBlock extends basicTile {
     });
   }
   private updateMovable(body: b2Body): void {
-    this.hasCrackedInFrame = false;
+    this.newCracks = 0;
     const isResting =
       this.phase === 'held' && !body.m_jointList && !this.cracks && !this.isBurning && this.joints.waiting.length > 0;
     if (!isResting) this.follow(body);
@@ -223,7 +227,7 @@ export class CrackableBlock extends basicTile {
     if (isResting && this.weardown < this.strength) return;
     if (this.isBurning && this.blockLayer === SOLID) lightObjects(this);
     const isHeld = this.joints.update(body);
-    this.crack();
+    this.applyDamage(0); // damage of earlier frames may be left
     if (!isHeld) this.free();
   }
   private follow(body: b2Body): void {
@@ -276,23 +280,27 @@ export class CrackableBlock extends basicTile {
   // damaging, freeing and removing the block
 
   /**
-   * Damages the block. It cracks if it can't resist any more, and if `spreads` is true, its neighbours can be damaged as
-   * well. The rest of the damage stays in `weardown`, and causes another crack in each of the next frames.
+   * Adds damage and turns it into cracks, each of which uses up the block's strength. Where a fourth crack would follow,
+   * the block breaks. It cracks at most `mostCracks` times in a frame. The rest of the damage stays in `weardown`, and
+   * cracks the block in the next frames. If `spreads`, the damage can spread to neighbours.
    */
-  applyDamage(amount: number, spreads = true): void {
+  applyDamage(amount: number, spreads = true, mostCracks: int = 1): void {
     if (this.destroyed || this.indestructible) return;
     this.weardown = Math.trunc(this.weardown + DAMAGE_UNIT * amount);
-    this.crack(spreads, amount);
+    for (; this.newCracks < mostCracks && this.weardown >= this.strength; this.newCracks++) {
+      if (this.cracks >= MOST_CRACKS) blockQueues.toBreak.add(this);
+      else {
+        if (spreads && this.newCracks < SPREADING_CRACKS) this.spreadDamage(this.newCracks ? 0 : amount);
+        // damage that is exactly as high as the strength spreads, but causes no crack yet
+        if (this.weardown > this.strength) this.addCrack();
+      }
+    }
   }
-  /** Damages the block by a shot, which can cause several cracks at once. Bridges resist everything until then. */
+  /** Damages the block by a shot. A strong one causes all cracks and breaks the block at once. */
   applyShot(power: number): void {
     if (this.type.isBridge) this.soften();
-    this.applyDamage(power);
-    for (let i = 1; i < CRACKS_OF_SHOT; i++) {
-      this.hasCrackedInFrame = false;
-      this.crack(i === 1);
-    }
-    this.hasCrackedInFrame = false;
+    this.applyDamage(power, true, MOST_CRACKS + 1);
+    this.newCracks = 0;
   }
   /**
    * Wears the block down a little, because it is rotated against a neighbour. A tough block remembers this until it is
@@ -300,41 +308,26 @@ export class CrackableBlock extends basicTile {
    */
   wear(): void {
     this.weardown += 1 + this.cracks;
-    this.crack(false);
+    this.applyDamage(0, false);
   }
   /** Halves the damage that the block resists until its first crack, because a neighbour has cracked. */
   weaken(): void {
     this.weardown = Math.max(this.weardown, this.strength / 2);
   }
-  /**
-   * Adds a crack if `weardown` is high enough, but only one in each frame. A block that has all its cracks breaks
-   * instead. `blow` is the damage of the current hit, because hard hits spread further.
-   */
-  private crack(spreads = true, blow = 0): void {
-    if (this.destroyed || this.indestructible || this.hasCrackedInFrame || this.weardown < this.strength) return;
-    if (this.cracks >= MOST_CRACKS) blockQueues.toBreak.add(this);
-    else {
-      if (spreads) this.spreadDamage(blow);
-      // damage that is exactly as high as the strength spreads, but causes no crack yet
-      if (this.weardown > this.strength) {
-        this.weardown = Math.trunc(this.weardown - this.strength);
-        this.cracks++;
-        this.showCrack();
-      }
-    }
-    this.hasCrackedInFrame = true;
-  }
+  /** Damages some of the blocks that hold this one. Hard hits spread to more of them, and further. */
   private spreadDamage(blow: number): void {
     for (let edge = this.box2dBody?.m_jointList; edge; edge = edge.next) {
       const runsOn = this.cracks > 1 || battleChance.random() > 0.75 || (blow > 1 && battleChance.random() > 0.3);
       const other = runsOn && edge.joint.m_userData === HOLDS ? tileOf(edge.other) : null;
       if (other?.kind !== 'block') continue;
       other.applyDamage(0.5 * (blow / 3 + (battleChance.random() * blow) / 3), blow > 3);
-      other.hasCrackedInFrame = false; // so that other damage can crack it as well
+      other.newCracks = 0;
     }
   }
-  private showCrack(): void {
+  private addCrack(): void {
     const { clip, __picture: picture } = this;
+    this.weardown -= this.strength;
+    this.cracks++;
     if (!clip) return;
     this.glass?.gotoAndStop(this.cracks + 1);
     addRubbleParticles(near(clip.x), near(clip.y));
