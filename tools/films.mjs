@@ -4,7 +4,7 @@ import crypto from 'node:crypto';
 import fs from 'node:fs';
 import path from 'node:path';
 import { promisify } from 'node:util';
-import { levelFiles } from './levels.mjs';
+import { mapFiles } from './levels.mjs';
 import { replaceFile } from './replaceFile.mjs';
 
 const CACHE = path.resolve('.cache/films');
@@ -72,9 +72,9 @@ export async function makeFilms({ esbuild, initialOptions: { plugins, loader } }
     await runs.get(folder).finally(() => runs.delete(folder));
   }
   replaceFile('.cache/clips.d.ts', fs.readFileSync(path.join(folder, 'clips.d.ts')));
-  // without the modules that plugins make; of these, only `missions` has files of its own
+  // without the modules that plugins make; of these, only `missions` has files of its own, the maps
   const modules = Object.keys(metafile.inputs).filter((file) => fs.existsSync(file));
-  return { folder, files: [...modules.map((file) => path.resolve(file)), ...sounds, ...levelFiles()], time };
+  return { folder, files: [...modules.map((file) => path.resolve(file)), ...sounds, ...mapFiles()], time };
 }
 /** Returns true if no file has changed since the films were made from them. */
 const isUpToDate = ({ files, time }) =>

@@ -4,8 +4,15 @@ import path from 'node:path';
 import * as esbuild from 'esbuild';
 
 const FOLDER = path.resolve('assets/levels');
-/** Returns the paths of the maps and of the code that makes the levels. */
-export const levelFiles = () => fs.readdirSync(FOLDER, { recursive: true }).map((file) => path.join(FOLDER, file));
+const MAPS = path.join(FOLDER, 'maps');
+/** Returns the paths of the maps, which are the levels in order. */
+export const mapFiles = () =>
+  fs
+    .readdirSync(MAPS)
+    .sort()
+    .map((file) => path.join(MAPS, file));
+/** Returns the description of each level's picture in the mission list: the line "picture" of its map. */
+const readPictures = () => mapFiles().map((file) => /^picture (.*)$/m.exec(fs.readFileSync(file, 'utf8'))?.[1] ?? '');
 
 /** Returns the exports of assets/levels/main.ts. */
 export async function loadLevels() {
@@ -14,7 +21,8 @@ export async function loadLevels() {
     bundle: true,
     platform: 'node',
     format: 'esm',
-    define: { __RELEASE__: 'true' }, // the level check imports code of the game, which reads this constant
+    plugins: [madeLevels], // makes the module `missions`, which the game's code imports
+    define: { __RELEASE__: 'true' },
     write: false,
     logLevel: 'silent', // callers report the errors
   });
@@ -35,26 +43,22 @@ export default ${JSON.stringify(lists)}.map((list) => list.map((i) => texts[i]).
 
 /**
  * esbuild plugin for two modules. `made-levels` exports the level documents in order. `missions` exports the number of
- * levels, and for each the description of its picture in the mission list (the line "picture" in the level's map file).
+ * levels and the descriptions of their pictures. The levels import it, too, so it is made without them.
  */
 export const madeLevels = {
   name: 'made-levels',
   setup(build) {
-    /** @type {ReturnType<typeof loadLevels> | null} Each build loads the levels once. */
-    let levels = null;
-    build.onStart(() => {
-      levels = null;
-    });
     build.onResolve({ filter: /^(made-levels|missions)$/ }, ({ path }) => ({ path, namespace: 'levels' }));
-    build.onLoad({ filter: /.*/, namespace: 'levels' }, async ({ path: name }) => {
-      const watched = { watchFiles: levelFiles(), watchDirs: [`${FOLDER}/maps`] };
+    build.onLoad({ filter: /^missions$/, namespace: 'levels' }, () => {
+      const pictures = readPictures();
+      const contents = `export const count = ${pictures.length};\nexport const pictures = ${JSON.stringify(pictures)};`;
+      return { contents, watchFiles: mapFiles(), watchDirs: [MAPS] };
+    });
+    build.onLoad({ filter: /^made-levels$/, namespace: 'levels' }, async () => {
+      const code = fs.readdirSync(FOLDER).map((file) => path.join(FOLDER, file));
+      const watched = { watchFiles: [...code, ...mapFiles()], watchDirs: [MAPS] };
       try {
-        levels ??= loadLevels();
-        const { documents, missionPictures } = await levels;
-        if (name === 'made-levels') return { contents: moduleOf(documents()), ...watched };
-        const pictures = missionPictures();
-        const count = `export const count = ${pictures.length};`;
-        return { contents: `${count}\nexport const pictures = ${JSON.stringify(pictures)};`, ...watched };
+        return { contents: moduleOf((await loadLevels()).documents()), ...watched };
       } catch (e) {
         return { errors: [{ text: `The levels can't be made: ${e.message}` }], ...watched };
       }

@@ -5,8 +5,6 @@ import { documentOf, load } from './level';
 
 /** Returns the XML documents that the game loads, one for each level, in order. */
 export const documents = (): string[] => load().map(documentOf);
-/** Returns the line "picture" of each map: a description from which the picture of the mission is drawn. */
-export const missionPictures = (): string[] => load().map(({ picture }) => picture);
 /** Returns HTML with the maps and faults of the levels with these numbers, or of all levels if the list is empty. */
 export const pictures = (numbers: number[]): string =>
   load()
