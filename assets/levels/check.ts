@@ -1,8 +1,8 @@
 // Checks that a level can be built, doesn't collapse and can be won.
 import * as Layer from '../../src/game/battlefield/layers';
 import { BlockConfig } from '../../src/game/tables/BlockConfig';
-import { findUnsupported, SIDES } from './joints';
-import { at, type Level, layersOf, solidAt } from './level';
+import { findUnsupported } from './joints';
+import { at, type Level, layersOf, SIDES, solidAt } from './level';
 import {
   type Captive,
   checkCrossfire,

@@ -148,7 +148,7 @@ function nearest(pictures: ByOpenSides = {}, open: number, x: number, y: number)
 }
 
 /** The neighbours of a cell: above, right, below, left. */
-const AROUND = [
+export const SIDES = [
   [0, -1],
   [1, 0],
   [0, 1],
@@ -156,10 +156,10 @@ const AROUND = [
 ] as const;
 /**
  * Returns the open sides of a cell as a sum: top 1, right 2, bottom 4, left 8. A side is open if `joins` returns false
- * for the character of the neighbour there. `joins` also gets the neighbour's index in `AROUND`.
+ * for the character of the neighbour there. `joins` also gets the neighbour's index in `SIDES`.
  */
 const openSides = (level: Level, x: number, y: number, joins: (c: string | undefined, side: number) => boolean) =>
-  AROUND.reduce((sum, [dx, dy], side) => sum + (joins(at(level.main, x + dx, y + dy), side) ? 0 : 1 << side), 0);
+  SIDES.reduce((sum, [dx, dy], side) => sum + (joins(at(level.main, x + dx, y + dy), side) ? 0 : 1 << side), 0);
 
 /**
  * Returns true if the ground continues in the neighbour `c`. It doesn't continue in blocks that can be shot away, so
@@ -184,7 +184,7 @@ export function groundKinds(level: Level): Map<string, GroundKind> {
       if (at(level.main, x, y) !== '#') continue;
       const sides = openSides(level, x, y, groundJoins);
       const above = at(level.main, x, y - 1) ?? '';
-      const beside = AROUND.map(([dx, dy]) => at(level.main, x + dx, y + dy) ?? '');
+      const beside = SIDES.map(([dx, dy]) => at(level.main, x + dx, y + dy) ?? '');
       const wood = beside.some((c) => SOLID[c]?.isFlammable);
       const shore = beside.some((c) => c in BANKS);
       const inner = !sides && !(above in BELOW_SLOPE);
@@ -254,7 +254,7 @@ function backId(level: Level, x: number, y: number): number {
   const room = [-1, 0, 1].every((a) => [-1, 0, 1].every((b) => closed(x + a, y + b)));
   const height = level.ground - y;
   if (height <= 0) {
-    const open = AROUND.reduce((sum, [dx, dy], side) => {
+    const open = SIDES.reduce((sum, [dx, dy], side) => {
       const joins = wall(x + dx, y + dy) || groundJoins(at(level.main, x + dx, y + dy), side);
       return sum + (joins ? 0 : 1 << side);
     }, 0);

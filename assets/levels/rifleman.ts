@@ -1,12 +1,12 @@
 // Proves that a level can be won with the one unit that every player has: a rifleman.
 import * as Layer from '../../src/game/battlefield/layers';
+import { Config } from '../../src/game/general/Config';
 import { findUnsupported } from './joints';
 import { at, type Level, load, solidAt } from './level';
 import { OBJECT, SOLID, type Thing } from './tables';
 import { AROUND, cellOf, hasBarrel, JUMP, passes, placeOf, sees, type Walk, walk, wayTo } from './walk';
 
-/** The width of a cell of the level's map when it is played, in pixels. */
-const CELL = 40;
+const CELL = Config.GRIDSIZE;
 /** Barrels must be further away from captives than this, in cells, so that their explosions don't hurt anyone. */
 const BLAST = 2;
 /** How far the player's screen reaches from a soldier, in cells. */
@@ -15,8 +15,6 @@ const SIGHT = { x: 13, y: 6 };
 const FIGHT_ROWS = 4;
 /** A unit frees a captive that it passes if he is at most this many rows higher or lower. */
 const RESCUE_ROWS = 1;
-/** Enemies never attack units left of this x, in pixels. */
-const SAFE_X = 500;
 /** A shot hits everyone whose cell has its centre closer than this to the line of fire, in cells. */
 const HIT_RADIUS = 0.8;
 /** How far a shot flies beyond its target, in cells. */
@@ -135,7 +133,7 @@ export function checkCrossfire(level: Level, things: Standing[], { whole }: Fiel
     const sights = (x: number, y: number): boolean => sees(level, x, y, guard.x, guard.y, 'rifle');
     const victimOn = (way: string[]): Standing | undefined => {
       const [x, y] = cellOf(way[0] as string);
-      if (x * CELL <= SAFE_X || Math.abs(x - guard.x) > reach || !sights(x, y) || passes(way, guard, FIGHT_ROWS))
+      if (x * CELL <= Config.SAFE_X || Math.abs(x - guard.x) > reach || !sights(x, y) || passes(way, guard, FIGHT_ROWS))
         return;
       return people.find((captive) => {
         const part = (captive.x - guard.x) / (x - guard.x);
@@ -212,7 +210,7 @@ export function checkFight(level: Level, things: Standing[], { whole, bare, rubb
   const firesAt = ({ x: fx, y: fy, kind }: Foe, x: number, y: number) =>
     Math.abs(x - fx) * CELL <= (kind.range ?? 0) && (kind.right ? x > fx : x < fx) && sees(level, x, y, fx, fy);
   for (const [x, y] of places)
-    if (x * CELL > SAFE_X)
+    if (x * CELL > Config.SAFE_X)
       shooters[x] = Math.max(shooters[x] as number, foes.filter((foe) => firesAt(foe, x, y)).length);
   const most = Math.max(...shooters);
   if (most > 2 + level.number / 3)

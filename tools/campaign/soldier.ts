@@ -41,10 +41,6 @@ const ARRIVED = 10;
 /** Jumps over at least `WIDE` cells begin at the cell's edge, `RUN_UP` pixels past its centre. */
 const WIDE = 4;
 const RUN_UP = 14;
-/** The speed of ordinary shots, in pixels a second. */
-const SHOT_SPEED = 12 * 1.2 * Config.m_physScale;
-/** The acceleration with which shots fall, in pixels a second squared. */
-const GRAVITY = 15 * Config.m_physScale;
 /** Below this vertical speed, in metres a second, the soldier neither jumps nor falls. */
 const STANDING = 0.5;
 /** With ground under his feet, the soldier may be this fast, in metres a second, and still counts as standing. */
@@ -206,8 +202,8 @@ export class Soldier {
     aim.y = y;
     const unit = this.#unit;
     if (!unit?.type.ammo.hasGravity) return;
-    const time = Math.hypot(x - unit.x, y - unit.y) / (SHOT_SPEED * unit.type.shotSpeed);
-    aim.y -= (GRAVITY * time * time) / 2;
+    const time = Math.hypot(x - unit.x, y - unit.y) / (unit.weapon.shotSpeed * Config.m_physScale);
+    aim.y -= (Config.GRAVITY * Config.m_physScale * time * time) / 2;
   }
   /** Returns the next target. The current enemy stays the target until it is defeated, unless another one is urgent. */
   #findTarget(unit: ArmyUnitInPlay): FragileBlock | null {

@@ -2,7 +2,6 @@ import { type b2Body, b2RevoluteJointDef, b2Vec2, type b2World } from '../../../
 import type { int } from '../../kernel/asc';
 import { Battle } from '../battlefield/battleState';
 import { SOLID } from '../battlefield/layers';
-import type { BlockType } from '../tables/BlockConfig';
 import { tileOf } from './basicTile';
 import { blockQueues } from './blockQueues';
 import type { CrackableBlock } from './CrackableBlock';
@@ -29,7 +28,6 @@ const CRACKING = { wall: 8, solid: 16, looseSolid: 15 } as const;
 const WEARING = 10;
 
 const world = (): b2World => Battle.world as b2World;
-const isFlat = ({ isFloor, slope }: BlockType): boolean => isFloor && slope === 0;
 /**
  * Returns true if two blocks aren't aligned: `twist`, the difference between their rotations in degrees, lies between 0
  * and 90 and is more than `degrees` away from both.
@@ -56,12 +54,9 @@ export class BlockJoints {
   /** Joins the block to a neighbour while the level is built. `direct` is false if they touch only at a corner. */
   join(other: CrackableBlock, direct: boolean): void {
     const { block } = this;
-    const { box2dBody: body, type } = block;
-    const { box2dBody: otherBody, type: otherType } = other;
+    const { box2dBody: body } = block;
+    const { box2dBody: otherBody } = other;
     if (!body || !otherBody) return;
-    if ((type.isPlank || otherType.isPlank) && block.y !== other.y) return;
-    if (type.isFlammable && !(direct && isFlat(otherType))) return;
-    if (otherType.isFlammable && !(direct && isFlat(type))) return;
     if (other.phase === 'fixed') {
       if (block.phase === 'fixed') return;
       if (other.y > block.y) {

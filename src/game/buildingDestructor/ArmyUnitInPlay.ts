@@ -27,8 +27,6 @@ import { Weapon } from './units/Weapon';
 const SCALE = Config.m_physScale;
 /** A unit's clip is removed from the display list while it is further than this outside of the view, in pixels. */
 const VIEW_MARGIN = 100;
-/** Units left of this x can't be attacked, because they are near the drop ship. In pixels of the map. */
-const SAFE_X = 500;
 /** Units right of this x of the map have left the drop ship, in pixels. */
 const OUTSIDE_SHIP = 40;
 /** A unit on its way from the drop ship is considered stuck below this speed, in metres a second. */
@@ -143,7 +141,7 @@ export class ArmyUnitInPlay extends basicTile {
     return this.armyUnitStat.currentHealth > 0;
   }
   get canBeAttacked(): boolean {
-    return this.clip !== null && this.clip.x > SAFE_X && !this.inTransport && this.isAlive;
+    return this.clip !== null && this.clip.x > Config.SAFE_X && !this.inTransport && this.isAlive;
   }
   /**
    * Returns the point at this distance from the unit's centre, in pixels. If it is inside the body, returns the next one

@@ -10,7 +10,7 @@ import { CollisionFilterDefs as Filter } from '../box2dTiles/CollisionFilterDefs
 import { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import { Config } from '../general/Config';
 import { screen } from '../general/screen';
-import { BlockConfig } from '../tables/BlockConfig';
+import { areJoined, BlockConfig } from '../tables/BlockConfig';
 import { LevelData } from '../tables/LevelData';
 import { scrollBackground, setLandscape } from './background';
 import { addDropShip } from './dropShip';
@@ -145,11 +145,10 @@ function finish(): void {
 /** Joins a block to its neighbours. Blocks are still in their original places, so the grid finds them. */
 function joinToNeighbours(block: CrackableBlock): void {
   const { type, blockLayer: layer, column, row } = block;
-  if (!type.isJoined) return;
   const joinTo = (dx: int, dy: int): void => {
     const solid = layer !== SOLID ? blockGrid.at(SOLID, column + dx, row + dy) : null;
     const other = solid ?? blockGrid.at(layer, column + dx, row + dy);
-    if (!other?.box2dBody || other === block || !other.type.isJoined) return;
+    if (!other?.box2dBody || other === block || !areJoined(type, other.type, dx, dy)) return;
     if (type.isBridge) block.joints.hinge(other);
     else if (!other.type.isBridge) block.joints.join(other, !dx || !dy);
   };

@@ -21,6 +21,8 @@ export class Config {
   static readonly TIME_STEP = 1 / 18;
   /** Size of a level's cells, in pixels. */
   static readonly GRIDSIZE: int = 40;
+  /** Units left of this x are never attacked, because they are near the drop ship. In pixels of the map. */
+  static readonly SAFE_X: int = 500;
   static readonly ARMYUNITGRIDSIZE: int = 28;
   static {
     define(this, 'com.brindlewick.game::Config');
