@@ -1,6 +1,7 @@
 // Checks that a level can be built, doesn't collapse and can be won.
 import * as Layer from '../../src/game/battlefield/layers';
 import { BlockConfig } from '../../src/game/tables/BlockConfig';
+import { FIGURES } from './figures';
 import { findUnsupported } from './joints';
 import { at, type Level, layersOf, SIDES, solidAt } from './level';
 import {
@@ -14,7 +15,7 @@ import {
   type Say,
   type Standing,
 } from './rifleman';
-import { FIGURES, type Figures, OBJECT, SOLID, type Solid } from './tables';
+import { OBJECT, SOLID, type Solid } from './tables';
 import { LANDING } from './walk';
 
 export interface Report {
@@ -44,20 +45,24 @@ function checkHead(level: Level, say: Say): void {
   if (!level.name || !level.text || !level.idea || !level.sky || !level.picture)
     say('name, text, idea, sky or picture missing');
 }
-/** Reports where a level has more or fewer blocks and objects of a kind than `figures` demands. */
-function checkFigures(level: Level, figures: Figures, things: Standing[], say: Say): void {
-  if (level.ground !== figures.ground) say('ground line is not row', figures.ground);
-  const compare = (what: string, have: Record<string, number>, wanted: Record<string, number>): void => {
-    for (const [key, count] of Object.entries(wanted))
-      if ((have[key] ?? 0) !== count) say(what, key, have[key] ?? 0, 'not', count);
+/** Reports where one of the first levels doesn't have the prescribed content. */
+function checkFigures(level: Level, things: Standing[], say: Say): void {
+  const index = level.number - 1;
+  const compare = (what: string, have: Record<string, number>, wanted: Record<string, (number | null)[]>): void => {
+    for (const [key, { [index]: count = null }] of Object.entries(wanted))
+      if (count !== null && (have[key] ?? 0) !== count) say(what, key, have[key] ?? 0, 'not', count);
   };
-  const solid = tally(level.main.flat().map((c) => (SOLID[c]?.slope ? 'slope' : SOLID[c]?.isRoof ? 'roof' : c)));
-  const { turf = 0, earth = 0, bedrock = 0, ...others } = figures.solid;
-  compare('solid', solid, { '#': turf + earth + bedrock, ...others });
-  compare('objects', tally(things.map(({ kind }) => kind.group)), figures.object);
-  compare('back', tally(level.back.flat()), figures.back);
-  const { front } = figures;
-  if (front) compare('front', tally(level.front.flatMap((row) => row.slice(0, front.last + 1))), front.count);
+  const { columns, rows, ground, main, back, front } = level;
+  compare('size', { columns, rows, ground }, FIGURES.size);
+  compare(
+    'solid',
+    tally(main.flat().map((c) => (SOLID[c]?.slope ? 'slope' : SOLID[c]?.isRoof ? 'roof' : c))),
+    FIGURES.solid,
+  );
+  compare('objects', tally(things.map(({ kind }) => kind.group)), FIGURES.objects);
+  compare('back', tally(back.flat()), FIGURES.back);
+  const last = FIGURES.frontUntil[index] ?? columns;
+  compare('front', tally(front.flatMap((row) => row.slice(0, last + 1))), FIGURES.front);
 }
 
 /**
@@ -138,14 +143,13 @@ function checkPlaces(level: Level, things: Standing[], say: Say): void {
 export function check(level: Level): Report {
   const errors: string[] = [];
   const say: Say = (...words) => void errors.push(words.join(' '));
-  const figures = FIGURES[level.number - 1];
-  const { columns, rows } = figures ?? level;
+  const { columns, rows } = level;
   for (const key of ['main', 'back', 'front'] as const)
     if (level[key].length !== rows || level[key].some((row) => row.length !== columns))
       throw new Error(`Level ${level.number}: ${key} is not ${columns} x ${rows}`);
   const things = objectsOf(level);
   checkHead(level, say);
-  if (figures) checkFigures(level, figures, things, say);
+  checkFigures(level, things, say);
   checkGround(level, say);
   checkPlaces(level, things, say);
   const fields = fieldsOf(level);

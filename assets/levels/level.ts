@@ -2,7 +2,8 @@
 import fs from 'node:fs';
 import * as Layer from '../../src/game/battlefield/layers';
 import { BlockConfig, type BlockId, backIds, frontIds, solidIds } from '../../src/game/tables/BlockConfig';
-import { BACK, FIGURES, FRONT, OBJECT, SOLID, type Solid } from './tables';
+import { FIGURES } from './figures';
+import { BACK, FRONT, OBJECT, SOLID, type Solid } from './tables';
 
 /** Characters by row, then column. */
 export type Grid = string[][];
@@ -196,9 +197,10 @@ export function groundKinds(level: Level): Map<string, GroundKind> {
       cells.push({ x, y, turf, bedrock, earth: 0 });
     }
   const count = (kind: GroundKind, below: number): number => cells.filter((cell) => cell[kind] < below).length;
-  // `FIGURES` has the number of cells of each type for the first twenty levels. In later ones, all cells with a surface
-  // are 'turf'; lower corners, thin pillars and 30 % of the cells inside the ground are 'bedrock'.
-  const { turf = count('turf', 4), bedrock = count('bedrock', 1.3) } = FIGURES[level.number - 1]?.solid ?? {};
+  // in later levels, all cells with a surface are 'turf'; lower corners, thin pillars and 30 % of the cells inside the
+  // ground are 'bedrock'
+  const turf = FIGURES.ground.turf[level.number - 1] ?? count('turf', 4);
+  const bedrock = FIGURES.ground.bedrock[level.number - 1] ?? count('bedrock', 1.3);
   const kinds = new Map<string, GroundKind>();
   const assign = (kind: GroundKind, count = cells.length): void => {
     cells.sort((a, b) => a[kind] - b[kind] || a.y - b.y || a.x - b.x);

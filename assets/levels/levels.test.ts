@@ -2,14 +2,14 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import documents from 'made-levels';
 import { check } from './check';
+import { FIGURES } from './figures';
 import { type Level, load } from './level';
-import { FIGURES } from './tables';
 
 test('all levels can be built, do not collapse, and can be won', () => {
   const levels = load();
   assert.deepEqual(
     levels.map(({ number }) => number),
-    Array.from({ length: Math.max(levels.length, FIGURES.length) }, (_, i) => i + 1),
+    Array.from({ length: Math.max(levels.length, FIGURES.frontUntil.length) }, (_, i) => i + 1),
   );
   for (const level of levels) assert.deepEqual(check(level).errors, [], `${level.number} ${level.name}`);
 });
