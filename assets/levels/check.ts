@@ -1,5 +1,5 @@
 // Checks that a level can be built, doesn't collapse and can be won.
-import * as Layer from '../../src/game/battlefield/layers';
+import { SOLID } from '../../src/game/battlefield/layers';
 import { BlockConfig } from '../../src/game/tables/BlockConfig';
 import { FIGURES } from './figures';
 import { findUnsupported } from './joints';
@@ -15,7 +15,7 @@ import {
   type Say,
   type Standing,
 } from './rifleman';
-import { OBJECT, SOLID, type Solid } from './tables';
+import { OBJECT_CHARS, SOLID_CHARS, type Solid } from './tables';
 import { LANDING } from './walk';
 
 export interface Report {
@@ -30,7 +30,7 @@ export interface Report {
 const objectsOf = ({ main }: Level): Standing[] =>
   main.flatMap((row, y) =>
     row.flatMap((c, x) => {
-      const kind = OBJECT[c];
+      const kind = OBJECT_CHARS[c];
       return kind ? [{ c, x, y, kind }] : [];
     }),
   );
@@ -56,7 +56,7 @@ function checkFigures(level: Level, things: Standing[], say: Say): void {
   compare('size', { columns, rows, ground }, FIGURES.size);
   compare(
     'solid',
-    tally(main.flat().map((c) => (SOLID[c]?.slope ? 'slope' : SOLID[c]?.isRoof ? 'roof' : c))),
+    tally(main.flat().map((c) => (SOLID_CHARS[c]?.slope ? 'slope' : SOLID_CHARS[c]?.isRoof ? 'roof' : c))),
     FIGURES.solid,
   );
   compare('objects', tally(things.map(({ kind }) => kind.group)), FIGURES.objects);
@@ -72,7 +72,7 @@ function checkFigures(level: Level, things: Standing[], say: Say): void {
 function checkGround(level: Level, say: Say): void {
   const { main, back, columns, rows, ground } = level;
   const solid = (x: number, y: number) => solidAt(level, x, y);
-  if (layersOf(level)[Layer.SOLID]?.[0]?.findIndex((id) => BlockConfig.ALLBLOCKS[id - 1]?.isGroundLine) !== ground)
+  if (layersOf(level)[SOLID]?.[0]?.findIndex((id) => BlockConfig.ALLBLOCKS[id - 1]?.isGroundLine) !== ground)
     say('no grass in the first column');
   for (let x = 0; x < LANDING; x++) {
     if (at(main, x, ground) !== '#') say('landing zone not flat at', x);
@@ -98,9 +98,9 @@ function checkGround(level: Level, say: Say): void {
     });
   });
   for (const { layer, x, y } of findUnsupported(level, false))
-    say('falls:', layer === Layer.SOLID ? (at(main, x, y) as string) : `wall of layer ${layer}`, 'at', x, y);
+    say('falls:', layer === SOLID ? (at(main, x, y) as string) : `wall of layer ${layer}`, 'at', x, y);
   for (const { layer, x, y } of findUnsupported(level, true))
-    if (layer === Layer.SOLID) say('hangs:', at(main, x, y) as string, 'at', x, y);
+    if (layer === SOLID) say('hangs:', at(main, x, y) as string, 'at', x, y);
 }
 
 /** Checks that objects have a floor and enough room, and that nothing burns or explodes by itself. */

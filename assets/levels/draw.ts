@@ -2,7 +2,7 @@
 // away), and lines of fire are red. The bars below the map show how many enemies can fire at a soldier in each column.
 import type { Report } from './check';
 import type { Level } from './level';
-import { SOLID } from './tables';
+import { SOLID_CHARS } from './tables';
 import { cellOf } from './walk';
 
 /** The width and height of a cell in the picture, in pixels. */
@@ -29,7 +29,7 @@ function block(c: string, x: number, y: number): string {
   const slope = SLOPES[c];
   const colour = COLOURS[c] ?? COLOURS['#'];
   if (slope) return `<path d="M${x} ${y + slope[0]}L${x + 1} ${y + slope[1]}V${y + 1}H${x}Z" fill="#7a8f3a"/>`;
-  if (SOLID[c]?.isRoof) return `<path d="M${x} ${y}h1L${c === '<' ? x : x + 1} ${y + 1}Z" fill="${colour}"/>`;
+  if (SOLID_CHARS[c]?.isRoof) return `<path d="M${x} ${y}h1L${c === '<' ? x : x + 1} ${y + 1}Z" fill="${colour}"/>`;
   if (c === '|') return box(x + 0.4, y, 0.2, 1, colour as string);
   const edge = 'BWT$'.includes(c) ? 0.08 : 0;
   return box(x, y, 1 - edge, c === '=' ? 0.4 : 1 - edge, colour as string);
@@ -43,7 +43,7 @@ export function draw(level: Level, { things, captives, foes, shooters }: Report)
       const back = COLOURS[level.back[y]?.[x] ?? ''];
       const c = level.main[y]?.[x] ?? '';
       if (back) parts.push(box(x, y, 1, 1, back));
-      if (SOLID[c]) parts.push(block(c, x, y));
+      if (SOLID_CHARS[c]) parts.push(block(c, x, y));
       const front = level.front[y]?.[x];
       if (front !== '.') parts.push(box(x, y + 0.8, 1, 0.2, front === 'w' ? '#d08060' : '#3f8f4f'));
     }

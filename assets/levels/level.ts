@@ -1,9 +1,9 @@
 // Reads levels, which are maps of characters, and converts them to the documents that the game loads.
 import fs from 'node:fs';
-import * as Layer from '../../src/game/battlefield/layers';
+import { BACK, FRONT, OBJECTS, SOLID } from '../../src/game/battlefield/layers';
 import { BlockConfig, type BlockId, backIds, frontIds, solidIds } from '../../src/game/tables/BlockConfig';
 import { FIGURES } from './figures';
-import { BACK, FRONT, OBJECT, SOLID, type Solid } from './tables';
+import { BACK_CHARS, FRONT_CHARS, OBJECT_CHARS, SOLID_CHARS, type Solid } from './tables';
 
 /** Characters by row, then column. */
 export type Grid = string[][];
@@ -35,7 +35,7 @@ export interface Level {
   front: Grid;
 }
 export type Look = 'rock' | 'tree' | 'ropes' | 'wax';
-/** For each look, the materials that replace the usual ones of `SOLID`, by the block's character. */
+/** For each look, the materials that replace the usual ones of `SOLID_CHARS`, by the block's character. */
 const LOOKS: Readonly<Record<Look, Readonly<Record<string, string>>>> = {
   rock: { T: 'rock' },
   tree: { W: 'trunk', '=': 'branch' },
@@ -46,7 +46,8 @@ const LOOKS: Readonly<Record<Look, Readonly<Record<string, string>>>> = {
 export type GroundKind = 'turf' | 'earth' | 'bedrock';
 
 export const at = (grid: Grid, x: number, y: number): string | undefined => grid[y]?.[x];
-export const solidAt = (level: Level, x: number, y: number): Solid | undefined => SOLID[at(level.main, x, y) ?? ''];
+export const solidAt = (level: Level, x: number, y: number): Solid | undefined =>
+  SOLID_CHARS[at(level.main, x, y) ?? ''];
 
 /** Returns a number from 0 to `n` - 1 that looks random, but is always the same for a cell. */
 function hash(x: number, y: number, n: number): number {
@@ -106,9 +107,9 @@ function picturesOf(blocks: readonly BlockId[]): Record<string, ByOpenSides> {
   }
   return pictures;
 }
-const PICTURES = picturesOf(BlockConfig.SOLID);
+const PICTURES = picturesOf(BlockConfig.SOLID_IDS);
 const { earth: EARTH = {}, bedrock: BEDROCK = {} } = PICTURES;
-const { cave: CAVE = {} } = picturesOf(BlockConfig.BACK);
+const { cave: CAVE = {} } = picturesOf(BlockConfig.BACK_IDS);
 // the plain pictures of these materials are more frequent than others
 const [branch = 0, otherBranch = 0] = solidIds('branch -');
 const [trunk = 0, otherTrunk = 0] = solidIds('trunk LR');
@@ -167,7 +168,7 @@ const openSides = (level: Level, x: number, y: number, joins: (c: string | undef
  * that its surface looks complete when they are gone.
  */
 function groundJoins(c: string | undefined, side: number): boolean {
-  const solid = SOLID[c ?? '#'];
+  const solid = SOLID_CHARS[c ?? '#'];
   if (!solid || solid.isSensor || solid.isPlank) return false;
   if (solid.full) return solid.full.includes('BLTR'[side] as string);
   return !solid.isBreakable || (side > 0 && !!solid.isFlammable);
@@ -186,13 +187,13 @@ export function groundKinds(level: Level): Map<string, GroundKind> {
       const sides = openSides(level, x, y, groundJoins);
       const above = at(level.main, x, y - 1) ?? '';
       const beside = SIDES.map(([dx, dy]) => at(level.main, x + dx, y + dy) ?? '');
-      const wood = beside.some((c) => SOLID[c]?.isFlammable);
+      const wood = beside.some((c) => SOLID_CHARS[c]?.isFlammable);
       const shore = beside.some((c) => c in BANKS);
       const inner = !sides && !(above in BELOW_SLOPE);
       const any = hash(x, y, 997) / 1000;
       let turf = inner ? 4 + any : 9;
       if (wood || (sides & 1 && !x)) turf = 0;
-      else if (sides & 1) turf = shore || !(sides in EARTH) ? 1 : SOLID[above] ? 3 : 2;
+      else if (sides & 1) turf = shore || !(sides in EARTH) ? 1 : SOLID_CHARS[above] ? 3 : 2;
       const bedrock = sides && sides in BEDROCK ? 0 : inner ? 1 + any : 9;
       cells.push({ x, y, turf, bedrock, earth: 0 });
     }
@@ -225,7 +226,7 @@ function groundId(level: Level, kind: GroundKind, x: number, y: number): number 
 /** Returns the block id of a cell, which also depends on its neighbours. */
 function solidId(level: Level, kinds: Map<string, GroundKind>, x: number, y: number): number {
   const c = at(level.main, x, y) ?? '';
-  const kind = SOLID[c];
+  const kind = SOLID_CHARS[c];
   if (!kind) return 0;
   if (c === '#') return groundId(level, kinds.get(`${x},${y}`) as GroundKind, x, y);
   const continues = (o: string | undefined, side: number) =>
@@ -235,7 +236,7 @@ function solidId(level: Level, kinds: Map<string, GroundKind>, x: number, y: num
   return PICTURES[material] ? nearest(PICTURES[material], open, x, y) : pick(kind.ids, x, y);
 }
 function objectId(level: Level, x: number, y: number): number {
-  const thing = OBJECT[at(level.main, x, y) ?? ''];
+  const thing = OBJECT_CHARS[at(level.main, x, y) ?? ''];
   if (!thing) return 0;
   if (thing.group === 'DUMMYBADDIE') {
     const [wax, ...props] = thing.ids;
@@ -245,7 +246,7 @@ function objectId(level: Level, x: number, y: number): number {
 }
 /** Returns the id of a cell's back wall: stone above the ground line, with rows of windows, and earth below it. */
 function backId(level: Level, x: number, y: number): number {
-  const wall = (a: number, b: number) => BACK[at(level.back, a, b) ?? ''];
+  const wall = (a: number, b: number) => BACK_CHARS[at(level.back, a, b) ?? ''];
   const closed = (a: number, b: number) => wall(a, b) && !solidAt(level, a, b);
   const type = wall(x, y);
   if (!type) return 0;
@@ -281,8 +282,8 @@ const CREEPERS: ByOpenSides = {
 };
 function frontId(level: Level, x: number, y: number): number {
   const c = at(level.front, x, y) ?? '.';
-  if (c !== 'v') return pick(FRONT[c] ?? [0], x, y);
-  const joins = (o: string | undefined) => !!o && !!SOLID[o] && !SOLID[o].isSensor;
+  if (c !== 'v') return pick(FRONT_CHARS[c] ?? [0], x, y);
+  const joins = (o: string | undefined) => !!o && !!SOLID_CHARS[o] && !SOLID_CHARS[o].isSensor;
   return nearest(CREEPERS, openSides(level, x, y, joins), x, y);
 }
 
@@ -294,10 +295,10 @@ export function layersOf(level: Level): Record<number, Ids> {
   const layer = (cell: (x: number, y: number) => number): Ids =>
     Array.from({ length: level.columns }, (_, x) => Array.from({ length: level.rows }, (_, y) => cell(x, y)));
   return {
-    [Layer.BACK]: layer((x, y) => backId(level, x, y)),
-    [Layer.SOLID]: layer((x, y) => solidId(level, kinds, x, y)),
-    [Layer.OBJECTS]: layer((x, y) => objectId(level, x, y)),
-    [Layer.FRONT]: layer((x, y) => frontId(level, x, y)),
+    [BACK]: layer((x, y) => backId(level, x, y)),
+    [SOLID]: layer((x, y) => solidId(level, kinds, x, y)),
+    [OBJECTS]: layer((x, y) => objectId(level, x, y)),
+    [FRONT]: layer((x, y) => frontId(level, x, y)),
   };
 }
 

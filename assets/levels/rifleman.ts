@@ -1,9 +1,9 @@
 // Proves that a level can be won with the one unit that every player has: a rifleman.
-import * as Layer from '../../src/game/battlefield/layers';
+import { SOLID } from '../../src/game/battlefield/layers';
 import { Config } from '../../src/game/general/Config';
 import { findUnsupported } from './joints';
 import { at, type Level, load, solidAt } from './level';
-import { OBJECT, SOLID, type Thing } from './tables';
+import { OBJECT_CHARS, SOLID_CHARS, type Thing } from './tables';
 import { AROUND, cellOf, hasBarrel, JUMP, passes, placeOf, sees, type Walk, walk, wayTo } from './walk';
 
 const CELL = Config.GRIDSIZE;
@@ -65,16 +65,16 @@ export function fieldsOf(level: Level): Fields {
 }
 const withoutWood = (level: Level): Level => ({
   ...level,
-  main: level.main.map((row) => row.map((c) => (SOLID[c]?.isFlammable ? '.' : c))),
+  main: level.main.map((row) => row.map((c) => (SOLID_CHARS[c]?.isFlammable ? '.' : c))),
 });
 /** Removes the blocks that break when they or a barrel beside them are shot. Blocks without support fall down. */
 function inRubble(level: Level): Level {
   const main = level.main.map((row, y) =>
-    row.map((c, x) => (SOLID[c]?.isBreakable && (!SOLID[c].isTough || hasBarrel(level, x, y)) ? '.' : c)),
+    row.map((c, x) => (SOLID_CHARS[c]?.isBreakable && (!SOLID_CHARS[c].isTough || hasBarrel(level, x, y)) ? '.' : c)),
   );
   const rubble = { ...level, main };
   const isOpen = (x: number, y: number): boolean => !solidAt(rubble, x, y) || !!solidAt(rubble, x, y)?.isSensor;
-  const falling = findUnsupported(rubble, false).filter(({ layer }) => layer === Layer.SOLID);
+  const falling = findUnsupported(rubble, false).filter(({ layer }) => layer === SOLID);
   for (const { x, y } of falling.sort((a, b) => b.y - a.y)) {
     let floor = y;
     while (floor < level.rows - 1 && isOpen(x, floor + 1)) floor++;
@@ -230,4 +230,4 @@ const moneyBefore = ({ number }: Level): number =>
   load()
     .slice(0, number - 1)
     .flatMap(({ main }) => main.flat())
-    .reduce((money, c) => money + 50 * (OBJECT[c]?.gems ?? OBJECT[c]?.people ?? 0), 1000);
+    .reduce((money, c) => money + 50 * (OBJECT_CHARS[c]?.gems ?? OBJECT_CHARS[c]?.people ?? 0), 1000);

@@ -26,7 +26,7 @@ function solid(look: string, full?: string): Solid {
   const isRoof = material === 'ceiling';
   return { ...type, material, ids, full, isRoof, isBreakable: type.isDestructible || type.isTough };
 }
-export const SOLID: Readonly<Record<string, Solid>> = {
+export const SOLID_CHARS: Readonly<Record<string, Solid>> = {
   '#': solid('turf T'), // any ground
   '/': solid('slope rises-45', 'RB'),
   '\\': solid('slope falls-45', 'BL'),
@@ -126,7 +126,7 @@ const looksLeft: Record<string, Thing> = {
   t: foe(Kind.BOSSTESLA, null, 'BOSSTESLA', [0, 0, 4]), // BOSS tesla coil (hit it from the left)
 };
 /** Objects by character. Each stands on the block below it. Enemies look left as a small letter, right as a capital. */
-export const OBJECT: Readonly<Record<string, Thing>> = {
+export const OBJECT_CHARS: Readonly<Record<string, Thing>> = {
   ...looksLeft,
   ...Object.fromEntries(
     Object.entries(looksLeft)
@@ -140,7 +140,7 @@ export const OBJECT: Readonly<Record<string, Thing>> = {
 };
 
 /** The characters in a map's back grid, which has the walls behind the units. */
-export const BACK: Readonly<Record<string, BlockType>> = {
+export const BACK_CHARS: Readonly<Record<string, BlockType>> = {
   '+': Block.BACKWALL_INV_S,
   x: Block.BACKWALL1, // breaks
 };
@@ -150,7 +150,7 @@ const plants = (names: string): number[] => names.split(' ').flatMap((name) => f
  * random, so those that the list repeats are more frequent. There is also "v" for a creeper on a solid block; its id
  * depends on the neighbours (see `CREEPERS`).
  */
-export const FRONT: Readonly<Record<string, number[]>> = {
+export const FRONT_CHARS: Readonly<Record<string, number[]>> = {
   i: plants('grass tall grass broad tall bloom grass mushrooms reeds pebbles'), // in front of the units
   f: plants('near1 near2 near3 near4'), // large plants in front of all
   b: plants('bush curler boulder lamp bush curler bush boulder arrow beware'), // behind the units

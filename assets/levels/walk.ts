@@ -1,6 +1,6 @@
 // Finds the places that a soldier can reach in a level, and what he can see from there.
 import { at, type Level, solidAt } from './level';
-import { SOLID } from './tables';
+import { SOLID_CHARS } from './tables';
 
 /** The width of the landing zone, in columns. The drop ship and up to twelve units need it. */
 export const LANDING = 14;
@@ -139,7 +139,7 @@ export function sees(level: Level, x0: number, y0: number, x1: number, y1: numbe
   const steps = Math.ceil(Math.hypot(x1 - x0, y1 - y0) * 5);
   for (let i = 1; i < steps; i++) {
     const x = Math.round(x0 + ((x1 - x0) * i) / steps);
-    const s = SOLID[at(level.main, x, Math.round(y0 + ((y1 - y0) * i) / steps)) ?? ''];
+    const s = SOLID_CHARS[at(level.main, x, Math.round(y0 + ((y1 - y0) * i) / steps)) ?? ''];
     if (s && !s.isSensor && !s.slope && !(weapon && s.isBreakable && !s.isTough)) return false;
   }
   return true;

@@ -13,4 +13,4 @@ export const POOL: Readonly<Record<Pool, Ramp>> = {
 };
 /** Returns the y of a pool's surface, relative to the centre of its tile. */
 export const levelOf = (pool: Pool): number =>
-  BlockConfig.SOLID.find(({ look }) => look === `${pool} T`)?.type.outline[1] as number;
+  BlockConfig.SOLID_IDS.find(({ look }) => look === `${pool} T`)?.type.outline[1] as number;

@@ -283,7 +283,7 @@ const drawn = (blocks: readonly BlockId[]): readonly BlockId[] =>
 const seen = new Map<string, number>();
 strip(
   'AllTiles',
-  pictures(BlockConfig.SOLID, (look, id, type) => {
+  pictures(BlockConfig.SOLID_IDS, (look, id, type) => {
     const n = seen.get(look.what) ?? 0;
     seen.set(look.what, n + 1);
     return tile({ ...look, seed: id * 7 + 3, type, n });
@@ -351,7 +351,7 @@ const ALONE = {
     path(boxes([-17, -7, 3, 13].map((y) => [-10, y, 20, 3.6])), '#9a7a5c'),
   ],
 };
-const walls = pictures(drawn(BlockConfig.BACK), ({ what, open, word }, id) => {
+const walls = pictures(drawn(BlockConfig.BACK_IDS), ({ what, open, word }, id) => {
   if (what in ALONE) return from(ALONE, what);
   if (what === 'crown') return hazy(crown('', id), 0.55);
   if (what === 'cave') return tall(cave(holds(open), id * 5 + 1));
@@ -363,7 +363,7 @@ const walls = pictures(drawn(BlockConfig.BACK), ({ what, open, word }, id) => {
 const cells = LARGE.flatMap((large) => large.cells);
 const frameOf = (cell: number): number => walls.length + 1 + cell;
 symbol('BgLayerTiles', {
-  frames: Math.max(BlockConfig.BACK.length, frameOf(cells.length)),
+  frames: Math.max(BlockConfig.BACK_IDS.length, frameOf(cells.length)),
   cells: true,
   labels: Object.fromEntries(LARGE.map((large) => [large.label, frameOf(cells.indexOf(around(large.cells, 0)))])),
   layers: [
@@ -467,15 +467,15 @@ const CREEPERS: Readonly<Record<string, string>> = {
   paper: 'vine4copy_2888',
 };
 for (const [name, draw] of Object.entries(VINES)) symbol(CREEPERS[name] ?? name, { layers: [art(draw())] });
-const LAST_FRONT = drawn(BlockConfig.FRONT).length;
+const LAST_FRONT = drawn(BlockConfig.FRONT_IDS).length;
 strip(
   'FrontLayerTiles',
-  pictures(BlockConfig.FRONT, ({ what, open: which }) =>
+  pictures(BlockConfig.FRONT_IDS, ({ what, open: which }) =>
     what === 'vine' ? [] : from(what === 'plant' ? PLANTS : COVER, which),
   ),
   {
     more: [
-      BlockConfig.FRONT.map(lookOf).map(
+      BlockConfig.FRONT_IDS.map(lookOf).map(
         ({ what, open: which, word: isFlipped }, i) =>
           what === 'vine' &&
           which

@@ -260,7 +260,7 @@ export class BlockConfig {
 
   /** Walls and plants behind the units. A "spot" is a cell for one of the small pictures of `largePictures.ts`. */
   // biome-ignore format: a line for each type and material
-  static readonly BACK: readonly BlockId[] = readIds(318, [
+  static readonly BACK_IDS: readonly BlockId[] = readIds(318, [
     [this.BACKWALL_INV_S, 'stone', '1 -, 2 -, 3 - curl, 4 - window, 5 T, 6 TL, 7 TR'],
     [this.BACKWALL_INV_S, 'cave', '8 L, 9 L, 10 R, 11 R, 12 T, 13 B, 14 TL, 15 TR, 19 BL, 20 BR'],
     [this.BACKWALL_INV_S, 'earth', '16 -, 17 - spot, 18 - spot, 21 -'],
@@ -285,7 +285,7 @@ export class BlockConfig {
   ]);
   /** The ground, buildings, and everything else on which units stand or into which they run. */
   // biome-ignore format: a line for each type and material
-  static readonly SOLID: readonly BlockId[] = readIds(168, [
+  static readonly SOLID_IDS: readonly BlockId[] = readIds(168, [
     [this.GROUNDLINE, 'turf', '1 T, 2 TL, 3 TR, 4 TLR'],
     [this.GROUNDBLOCK, 'turf', '15 -, 20 TB, 21 TLB, 22 TRB'],
     [this.GROUNDBLOCK, 'bank', '67 T lava-right, 70 T lava-left, 87 T slime-right, 90 T slime-left'],
@@ -343,7 +343,7 @@ export class BlockConfig {
   ]);
   /** Plants, signs and walls in front of the solid blocks. In the looks, "flip" mirrors a creeper and "+" joins two. */
   // biome-ignore format: a line for each type and material
-  static readonly FRONT: readonly BlockId[] = readIds(220, [
+  static readonly FRONT_IDS: readonly BlockId[] = readIds(220, [
     [this.FRONTWALL_STATIC_INV_BACK, 'plant', '1 arrow, 2 beware, 3 lamp, 4 curler, 5 bush, 6 boulder'],
     [this.FRONTWALL_STATIC_INV, 'plant', '7 grass, 8 tall, 9 broad, 10 mushrooms, 11 pebbles, 12 log, 13 bloom, 14 reeds'],
     [this.FRONTWALL_STATIC_INV_FRONTMOST, 'plant', '19 near1, 20 near2, 21 near3, 22 near4, 23 near5, 24 near6'],
@@ -357,9 +357,9 @@ export class BlockConfig {
   ]);
 
   // the types of each layer's ids, indexed by id - 1
-  static readonly ALLBGBLOCKS: readonly BlockType[] = this.BACK.map(({ type }) => type);
-  static readonly ALLBLOCKS: readonly BlockType[] = this.SOLID.map(({ type }) => type);
-  static readonly ALLFRONTBLOCKS: readonly BlockType[] = this.FRONT.map(({ type }) => type);
+  static readonly ALLBGBLOCKS: readonly BlockType[] = this.BACK_IDS.map(({ type }) => type);
+  static readonly ALLBLOCKS: readonly BlockType[] = this.SOLID_IDS.map(({ type }) => type);
+  static readonly ALLFRONTBLOCKS: readonly BlockType[] = this.FRONT_IDS.map(({ type }) => type);
   /** The lists of block types, indexed by the number of their layer. Null: the layer has no blocks. */
   static readonly ALLBLOCKLAYERS: readonly (readonly BlockType[] | null)[] = [
     this.ALLBGBLOCKS,
@@ -383,6 +383,6 @@ function idsOf(blocks: readonly BlockId[], looks: string): int[] {
     return ids;
   });
 }
-export const backIds = (looks: string): int[] => idsOf(BlockConfig.BACK, looks);
-export const solidIds = (looks: string): int[] => idsOf(BlockConfig.SOLID, looks);
-export const frontIds = (looks: string): int[] => idsOf(BlockConfig.FRONT, looks);
+export const backIds = (looks: string): int[] => idsOf(BlockConfig.BACK_IDS, looks);
+export const solidIds = (looks: string): int[] => idsOf(BlockConfig.SOLID_IDS, looks);
+export const frontIds = (looks: string): int[] => idsOf(BlockConfig.FRONT_IDS, looks);
