@@ -14,10 +14,10 @@ export const mapFiles = () =>
 /** Returns the description of each level's picture in the mission list: the line "picture" of its map. */
 const readPictures = () => mapFiles().map((file) => /^picture (.*)$/m.exec(fs.readFileSync(file, 'utf8'))?.[1] ?? '');
 
-/** Returns the exports of assets/levels/main.ts. */
-export async function loadLevels() {
+/** Returns the exports of a file in assets/levels/. */
+export async function importLevels(file) {
   const { outputFiles } = await esbuild.build({
-    entryPoints: [`${FOLDER}/main.ts`],
+    entryPoints: [path.join(FOLDER, file)],
     bundle: true,
     platform: 'node',
     format: 'esm',
@@ -58,7 +58,7 @@ export const madeLevels = {
       const code = fs.readdirSync(FOLDER).map((file) => path.join(FOLDER, file));
       const watched = { watchFiles: [...code, ...mapFiles()], watchDirs: [MAPS] };
       try {
-        return { contents: moduleOf((await loadLevels()).documents()), ...watched };
+        return { contents: moduleOf((await importLevels('level.ts')).documents()), ...watched };
       } catch (e) {
         return { errors: [{ text: `The levels can't be made: ${e.message}` }], ...watched };
       }

@@ -6,7 +6,7 @@ import { chromium as chromiumPath, fail } from './setup.mjs';
 
 const { serve } = await import('./testing/server.mjs');
 const { bundle, pageModules } = await import('./bundle.mjs');
-const { loadLevels } = await import('./levels.mjs');
+const { importLevels } = await import('./levels.mjs');
 
 const folder = path.resolve('.cache/sheet');
 fs.rmSync(folder, { recursive: true, force: true });
@@ -22,7 +22,7 @@ else {
   const page = await browser.newPage({ viewport: { width: 1560, height: 900 } });
   page.on('console', (message) => message.text().includes('differ') && console.log(message.text()));
   page.on('pageerror', (e) => console.error(e));
-  if (subject === 'levels') await page.setContent((await loadLevels()).pictures(others.map(Number)));
+  if (subject === 'levels') await page.setContent((await importLevels('draw.ts')).pictures(others.map(Number)));
   else {
     await page.goto(`${address}#${encodeURIComponent(words)}`);
     await page.waitForSelector('body[data-ready]', { timeout: 600_000 });

@@ -1,7 +1,7 @@
 // Draws a level as a picture. Objects are letters, ways to the captives are yellow (orange if something must be shot
 // away), and lines of fire are red. The bars below the map show how many enemies can fire at a soldier in each column.
-import type { Report } from './check';
-import type { Level } from './level';
+import { check, type Report } from './check';
+import { type Level, load } from './level';
 import { SOLID_CHARS } from './tables';
 import { cellOf } from './walk';
 
@@ -35,7 +35,7 @@ function block(c: string, x: number, y: number): string {
   return box(x, y, 1 - edge, c === '=' ? 0.4 : 1 - edge, colour as string);
 }
 
-export function draw(level: Level, { things, captives, foes, shooters }: Report): string {
+function drawMap(level: Level, { things, captives, foes, shooters }: Report): string {
   const { columns, rows } = level;
   const parts = [box(0, 0, columns, rows, '#9fc4dc')];
   for (let y = 0; y < rows; y++)
@@ -65,3 +65,14 @@ export function draw(level: Level, { things, captives, foes, shooters }: Report)
   const text = 'font-family="monospace" font-size=".9" text-anchor="middle"';
   return `<svg xmlns="http://www.w3.org/2000/svg" ${size} ${text}>${parts.join('')}</svg>`;
 }
+
+/** Returns HTML with the maps and faults of the levels with these numbers, or of all levels if the list is empty. */
+export const pictures = (numbers: number[]): string =>
+  load()
+    .filter(({ number }) => !numbers.length || numbers.includes(number))
+    .map((level) => {
+      const report = check(level);
+      const errors = report.errors.map((error) => `<li>${error.replace(/</g, '&lt;')}</li>`).join('');
+      return `<h3>${level.number} ${level.name}</h3><ul>${errors}</ul>${drawMap(level, report)}`;
+    })
+    .join('');

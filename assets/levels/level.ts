@@ -327,3 +327,5 @@ export function documentOf(level: Level): string {
   for (let n = 1; n < 5; n++) text += element(`parallax${n}`, { data: '' });
   return `<level_data>${text}</level_data>`;
 }
+/** Returns the documents of all levels in order. */
+export const documents = (): string[] => load().map(documentOf);
