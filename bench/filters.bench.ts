@@ -7,7 +7,6 @@ import { Stage } from '../src/playerglobal/display/Stage';
 import { GlowFilter } from '../src/playerglobal/filters/GlowFilter';
 import { Point } from '../src/playerglobal/geom/Point';
 import { application } from '../src/playerglobal/native/stage/sockets';
-import '../src/playerglobal/native/renderer/stageContexts';
 import { bench } from '../tools/testing/bench';
 import { canvas } from '../tools/testing/fakes/canvas';
 

@@ -8,7 +8,6 @@ import { clock } from '../kernel/asc';
 import { Point } from '../playerglobal/flash';
 import { startCodec } from '../playerglobal/native/codec/startCodec';
 import { SWF } from '../playerglobal/native/format/swf/SWF';
-import '../playerglobal/native/renderer/stageContexts';
 import type { FilmMovieClip } from '../playerglobal/native/symbols/FilmMovieClip';
 import { addFont } from '../playerglobal/native/text/loadFonts';
 import { Capabilities } from '../playerglobal/system/Capabilities';

@@ -8,7 +8,6 @@ import { clock } from '../kernel/asc';
 import { MouseEvent, type Stage, type TouchEvent } from '../playerglobal/flash';
 import { startCodec } from '../playerglobal/native/codec/startCodec';
 import { SWF } from '../playerglobal/native/format/swf/SWF';
-import '../playerglobal/native/renderer/stageContexts';
 import { Capabilities } from '../playerglobal/system/Capabilities';
 import { ByteArray } from '../playerglobal/utils/ByteArray';
 import { ControlButton } from './controls/KeyControl';

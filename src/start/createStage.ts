@@ -19,7 +19,7 @@ import { ASCStats } from '../playerglobal/native/overlays/ASCStats';
 import { MenuOverlay } from '../playerglobal/native/overlays/MenuOverlay';
 import { NativeInput } from '../playerglobal/native/overlays/NativeInput';
 import { NativeText } from '../playerglobal/native/overlays/NativeText';
-import { context } from '../playerglobal/native/renderer/Context2D';
+import { getContext } from '../playerglobal/native/renderer/stageContexts';
 import type { StageOptions } from '../playerglobal/native/stage/settings';
 import { application } from '../playerglobal/native/stage/sockets';
 import type { SymbolClass } from '../playerglobal/native/symbols/construction';
@@ -40,9 +40,7 @@ type Callback = ((stage: Stage) => void) | null;
 
 /** Starts everything that a stage needs: graphics, storage, native modules and built-in files. */
 async function startKernel(): Promise<void> {
-  // the WebGL context of the stage's canvas; created before everything else, because the app can't run without it
-  const ctx = context.get?.(0);
-  if (ctx) prepareBlur(ctx);
+  prepareBlur(getContext()); // creates the WebGL context before everything else, because the app can't run without it
   const stored = startLocalStorage();
   await Promise.all([startCodec(), startPhysics()]);
   await builtin.construct();
@@ -52,7 +50,7 @@ async function startKernel(): Promise<void> {
 /** Members that are added to the page's global object `asc` at start. */
 export const startMembers = {
   builtin,
-  getCtx: (index = 0) => context.get?.(index),
+  getCtx: getContext,
   getErrorHTMLText,
   getMeta,
   getMimeType,

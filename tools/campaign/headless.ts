@@ -11,7 +11,6 @@ import { BitmapData, KeyboardEvent, Mouse, MouseEvent, type MovieClip, Sprite } 
 import { startCodec } from '../../src/playerglobal/native/codec/startCodec';
 import { SWF } from '../../src/playerglobal/native/format/swf/SWF';
 import { current } from '../../src/playerglobal/native/now';
-import { context } from '../../src/playerglobal/native/renderer/Context2D';
 import { StageFrames } from '../../src/playerglobal/native/stage/StageFrames';
 import { getDisplayObjectConstructor } from '../../src/playerglobal/native/symbols/linkage';
 import { createRoot } from '../../src/playerglobal/native/symbols/symbolFactory';
@@ -38,7 +37,6 @@ function replacePage(): void {
     removeItem: (key: string) => void pairs.delete(key),
   };
   Object.assign(globalThis, { localStorage, addEventListener() {} });
-  context.get = null;
   Object.assign(BitmapData.prototype, { draw() {} });
   Object.assign(Graphics.prototype, { __drawForGood() {} });
   Object.assign(Mouse, { __applyCursorStyle() {} });

@@ -1,23 +1,14 @@
-// The stage for page tests. It fills the page. Unless a test starts the renderer, nothing is drawn.
+// The stage for page tests. It fills the page.
 
 import { Shape } from '../../src/playerglobal/display/Shape';
 import { Sprite } from '../../src/playerglobal/display/Sprite';
 import { Stage } from '../../src/playerglobal/display/Stage';
 import { current } from '../../src/playerglobal/native/now';
-import { context } from '../../src/playerglobal/native/renderer/Context2D';
 import type { StageOptions } from '../../src/playerglobal/native/stage/settings';
 import { application } from '../../src/playerglobal/native/stage/sockets';
 import { cdp } from './driver';
-import { RecordingContext2D } from './fakes/context2d';
 
 export function startStage(options: StageOptions = {}, documentClass: new () => Sprite = Sprite): Stage {
-  if (!context.get) {
-    const ctx = new RecordingContext2D();
-    context.get = () => {
-      current.ctx = ctx;
-      return ctx;
-    };
-  }
   application.show = (stage, type) => void stage.addChild(new (type as typeof documentClass)());
   Object.assign(document.body.style, { margin: '0', height: '100vh' });
   return new Stage(documentClass, 0, 0, null, { parent: document.body, autoSize: 20, ...options });

@@ -10,7 +10,6 @@ import { startCodec } from '../native/codec/startCodec';
 import { application } from '../native/stage/sockets';
 import '../native/display/SystemBitmapData';
 import { current, debugFlags } from '../native/now';
-import '../native/renderer/stageContexts';
 import { noCacheGraphics, renderDraw } from './debugFlags';
 import './MagicDebug';
 import { MemoryManager } from './MemoryManager';

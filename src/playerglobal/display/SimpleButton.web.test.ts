@@ -4,7 +4,6 @@ import { cdp, colorAt } from '../../../tools/testing/driver';
 import { showStage, stageFrames } from '../../../tools/testing/stage';
 import { MouseEvent } from '../events/inputEvents';
 import '../native/display/SystemBitmapData';
-import '../native/renderer/stageContexts';
 import { Shape } from './Shape';
 import { SimpleButton } from './SimpleButton';
 

@@ -22,8 +22,8 @@ import { Transform } from '../geom/Transform';
 import { Dirty } from '../native/display/flags';
 import { current } from '../native/now';
 import type { Context2D } from '../native/renderer/Context2D';
-import { context } from '../native/renderer/Context2D';
 import { Raster } from '../native/renderer/raster/Raster';
+import { getContext } from '../native/renderer/stageContexts';
 import { handleError } from '../native/stage/errors';
 import { moveFocus } from '../native/stage/focus';
 import { refuseMembers } from '../native/stage/refusedMembers';
@@ -459,8 +459,7 @@ export class Stage extends DisplayObjectContainer {
   __getCtx(): Context2D {
     if (!this.__ctx) {
       const { width, height } = this.__getCanvas();
-      if (!context.get) throw new ASError('The renderer has not started');
-      this.__ctx = context.get(this._id);
+      this.__ctx = getContext(this._id);
       this.__ctx.configureBackBuffer(width, height);
     }
     return this.__ctx;

@@ -7,7 +7,6 @@ import { Event } from '../events/Event';
 import { FocusEvent, MouseEvent } from '../events/inputEvents';
 import { FullScreenEvent, UncaughtErrorEvent } from '../events/statusEvents';
 import { Capabilities } from '../system/Capabilities';
-import '../native/renderer/stageContexts';
 import { Sprite } from './Sprite';
 import { Stage } from './Stage';
 

@@ -3,7 +3,6 @@ import { test } from 'node:test';
 import { colorAt } from '../../../tools/testing/driver';
 import { box, pageFrames, stageFrames, startStage } from '../../../tools/testing/stage';
 import { Event } from '../events/Event';
-import '../native/renderer/stageContexts';
 import type { Stage3D } from './Stage3D';
 import { StageAlign, StageScaleMode } from './stageEnumerations';
 

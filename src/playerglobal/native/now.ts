@@ -1,7 +1,7 @@
 import type { Stage } from '../display/Stage';
 import type { Context2D } from './renderer/Context2D';
 
-/** Global state of the running stage. `context.get` sets `ctx`, the stage sets everything else. */
+/** Global state of the running stage. `getContext` sets `ctx`, the stage sets everything else. */
 export const current: {
   ctx: Context2D | null;
   stage: Stage | null;

@@ -6,7 +6,6 @@ import { startCodec } from '../native/codec/startCodec';
 import { Mouse } from './Mouse';
 import { MouseCursorData } from './MouseCursorData';
 import '../native/display/SystemBitmapData';
-import '../native/renderer/stageContexts';
 
 const shown = () => document.body.style.cursor;
 

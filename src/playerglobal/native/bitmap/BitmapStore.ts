@@ -5,9 +5,9 @@ import type { ByteArray } from '../../utils/ByteArray';
 import { current } from '../now';
 import { AtlasCopy } from '../renderer/atlas/AtlasCopy';
 import type { Context2D } from '../renderer/Context2D';
-import { context } from '../renderer/Context2D';
 import { CanvasRenderer } from '../renderer/canvas/CanvasRenderer';
 import type { Drawing } from '../renderer/commands';
+import { getContext } from '../renderer/stageContexts';
 import type { PixelFetch } from '../renderer3D/PixelFetch';
 import type { WTexture } from '../renderer3D/WTexture';
 import { getNextPowerOfTwo } from '../utils/getNextPowerOfTwo';
@@ -119,7 +119,7 @@ export abstract class BitmapStore {
 
   /** Creates an empty bitmap. A width or height above the GPU's limit for textures is reduced to that limit. */
   constructor(width: int, height: int, transparent: boolean) {
-    const ctx = current.ctx ?? context.get?.(0) ?? null;
+    const ctx = current.ctx ?? (typeof document === 'undefined' ? null : getContext());
     this._ctx = ctx;
     this._width = Math.min(width, ctx?.device.maxTextureWidth ?? width);
     this._height = Math.min(height, ctx?.device.maxTextureHeight ?? height);

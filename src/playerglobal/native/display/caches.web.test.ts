@@ -28,7 +28,6 @@ import { application } from '../stage/sockets';
 import { FilmMovieClip } from '../symbols/FilmMovieClip';
 import { Dirty } from './flags';
 import { clearUnusedCaches } from './idleCaches';
-import '../renderer/stageContexts';
 import './SystemBitmapData';
 
 const SIZE = 100;

@@ -11,7 +11,6 @@ import { Point } from '../../geom/Point';
 import { Capabilities } from '../../system/Capabilities';
 import { getCachedObjects } from '../display/idleCaches';
 import { current } from '../now';
-import '../renderer/stageContexts';
 
 /**
  * Imitates Firefox: when the page is notified that the screen has turned, existing media queries still have their old

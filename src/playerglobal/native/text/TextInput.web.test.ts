@@ -10,7 +10,6 @@ import { TextField } from '../../text/TextField';
 import { TextFormat } from '../../text/TextFormat';
 import { startCodec } from '../codec/startCodec';
 import { addFont } from './loadFonts';
-import '../renderer/stageContexts';
 import './NativeKeyboard';
 
 await startCodec();

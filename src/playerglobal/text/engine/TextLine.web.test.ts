@@ -9,7 +9,6 @@ import { Sprite } from '../../display/Sprite';
 import type { Event } from '../../events/Event';
 import { EventDispatcher } from '../../events/EventDispatcher';
 import { startCodec } from '../../native/codec/startCodec';
-import '../../native/renderer/stageContexts';
 import { addFont } from '../../native/text/loadFonts';
 import { vectorOf } from '../../vec/Vector';
 import type { ContentElement } from './ContentElement';
