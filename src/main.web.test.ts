@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { cdp, setVisible } from '../tools/testing/driver';
 import './main';
-import { clipboard, clipboardOwner } from './kernel/clipboard';
+import { clipboard } from './kernel/clipboard';
 import { IDBStorage } from './kernel/storage';
 
 // the page's global scope, as scripts in the page and the browser's console see it
@@ -62,17 +62,9 @@ test('a long text is copied completely, and pasted text is stored', async () => 
   assert.equal(copied, '42');
   assert.deepEqual(clipboard.getFormatsSync(), ['air:text']);
   clipboard.clearSync();
-  const paste = () => {
-    const clipboardData = new DataTransfer();
-    clipboardData.setData('text/plain', 'pasted');
-    const e = new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true });
-    document.body.dispatchEvent(e);
-    return e.defaultPrevented;
-  };
-  clipboardOwner.takesPaste = () => false;
-  assert.equal(paste(), false);
-  clipboardOwner.takesPaste = () => true;
-  assert.equal(paste(), true);
+  const clipboardData = new DataTransfer();
+  clipboardData.setData('text/plain', 'pasted');
+  document.body.dispatchEvent(new ClipboardEvent('paste', { clipboardData }));
   assert.equal(clipboard.getDataSync('air:text'), 'pasted');
 });
 

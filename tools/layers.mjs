@@ -6,7 +6,7 @@ import path from 'node:path';
 /** The layers of src/ from the lowest to the highest. A file belongs to the longest path that contains it. */
 const order = [
   ['kernel'],
-  ['playerglobal/native/now'],
+  ['playerglobal/native/now', 'playerglobal/native/hooks'],
   [
     'playerglobal/errors',
     'playerglobal/events',
@@ -93,7 +93,7 @@ const isGame = (file) => file.startsWith('src/game/');
 /** The other files that may import types of higher layers. */
 const exceptions = [
   'src/playerglobal/native/now.ts', // gives all layers access to the running stage
-  'src/playerglobal/native/renderer/bitmaps.ts', // creates bitmaps that higher layers use as `BitmapData`
+  'src/playerglobal/native/hooks.ts', // declares functions that higher layers implement
 ];
 
 /** Returns true if a file is in the folder `place` of src/, or is the file of this name. */

@@ -1,16 +1,8 @@
 // The clipboard that all of the runtime shares. It caches what was last copied or pasted, by format.
+import { getCanvas } from './canvas';
+
 const TEXT_FORMAT = 'air:text';
 const FORMAT_OF_TYPE: Readonly<Record<string, string>> = { 'text/plain': TEXT_FORMAT };
-
-/**
- * Callbacks that the stage sets. `takesPaste`: whether the stage handles a paste. `element`: the parent for temporary
- * page elements.
- */
-export const clipboardOwner: { takesPaste: () => boolean; paste: (e: Event) => void; element: () => HTMLElement } = {
-  takesPaste: () => false,
-  paste: () => {},
-  element: () => document.body,
-};
 
 /** The copied data, by format. Values keep their type: a number that was copied as text is returned as a number. */
 const cache = new Map<string, unknown>();
@@ -28,7 +20,7 @@ function copyToPage(text: string): boolean {
   const { activeElement } = document;
   try {
     area.value = text;
-    clipboardOwner.element().appendChild(area);
+    (getCanvas().parentElement ?? document.body).appendChild(area);
     area.select();
     area.setSelectionRange(0, text.length); // on iOS `select` alone selects nothing
     const wasCopied = document.execCommand('copy');
@@ -74,14 +66,8 @@ export const clipboard = {
 };
 
 function onPaste(e: ClipboardEvent): void {
-  const isForStage = clipboardOwner.takesPaste();
-  if (isForStage) {
-    e.preventDefault();
-    e.stopPropagation();
-  }
   for (const type of e.clipboardData?.types ?? []) {
     const format = FORMAT_OF_TYPE[type];
     if (format) cache.set(format, e.clipboardData?.getData(type) ?? '');
   }
-  if (isForStage) clipboardOwner.paste(e);
 }

@@ -1,5 +1,6 @@
 // Finds classes, functions and values by name: in the package tables, and in the catalogs of application domains.
 import { className, packages } from './classes';
+import { hooks } from './hooks';
 
 interface Found {
   exists: boolean;
@@ -58,8 +59,6 @@ const catalogs = new Map<string, Catalog>();
  * start, and by the modules that hold such code.
  */
 export const catalogInfo = new Map<string, readonly string[]>();
-/** `isRegistered` returns whether the film with this key is still in use. Set by `native/format/swf/registry.ts`. */
-export const builtInFilms: { isRegistered: (key: string) => boolean } = { isRegistered: () => false };
 
 /**
  * The length of a film's key, with which the package names of the film's classes begin: "__" and 32 hexadecimal digits.
@@ -68,7 +67,7 @@ export const FILM_KEY_LENGTH = 34;
 const isOfRemovedFilm = (value: unknown): boolean => {
   const name = typeof value === 'function' ? className(value) : undefined;
   const at = name?.search(/\.|::/);
-  return name !== undefined && at === FILM_KEY_LENGTH && !builtInFilms.isRegistered(name.slice(0, at));
+  return name !== undefined && at === FILM_KEY_LENGTH && !hooks.isFilmInUse(name.slice(0, at));
 };
 
 /** Functions for catalogs. A catalog lists the classes and functions that an application domain can see. */

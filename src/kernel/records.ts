@@ -1,6 +1,7 @@
 // Class records list the members that each class declares. The build generates them from the source. Reflection, object
 // encoding and `for in` loops read them.
 import { recordOfMaker } from './classes';
+import { hooks } from './hooks';
 
 /** A parameter: `t` is its type, `o` is 1 if it is optional. */
 export interface ParameterRecord {
@@ -71,8 +72,6 @@ export const recordOfClass = (
 
 /** Class records by qualified name. A record is parsed when it is first read. */
 export const classInfo = new Map<string, string | ClassRecord>();
-/** `unpack` decompresses a record from Base64 text. Set by `utils/Base64.ts` of the class library. */
-export const packedRecords: { unpack: ((text: string) => string) | null } = { unpack: null };
 
 export function getClassInfo(name: string): ClassRecord | undefined {
   const stored = classInfo.get(name) ?? recordOfMaker(name) ?? undefined;
@@ -84,8 +83,7 @@ export function getClassInfo(name: string): ClassRecord | undefined {
 function read(text: string): ClassRecord {
   if (!text) return {};
   if (text.startsWith('{') && text.endsWith('}')) return JSON.parse(text) as ClassRecord;
-  if (!packedRecords.unpack) throw new Error('A compressed class record was read before the byte buffers started');
-  return JSON.parse(packedRecords.unpack(text)) as ClassRecord;
+  return JSON.parse(hooks.unpackRecord(text)) as ClassRecord;
 }
 
 /**

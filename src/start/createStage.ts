@@ -14,6 +14,7 @@ import { startCodec } from '../playerglobal/native/codec/startCodec';
 import { getMimeType } from '../playerglobal/native/format/getMimeType';
 import { swf } from '../playerglobal/native/format/swf/registry';
 import { SWF } from '../playerglobal/native/format/swf/SWF';
+import { hooks } from '../playerglobal/native/hooks';
 import { ASCPanel } from '../playerglobal/native/overlays/ASCPanel';
 import { ASCStats } from '../playerglobal/native/overlays/ASCStats';
 import { MenuOverlay } from '../playerglobal/native/overlays/MenuOverlay';
@@ -21,7 +22,6 @@ import { NativeInput } from '../playerglobal/native/overlays/NativeInput';
 import { NativeText } from '../playerglobal/native/overlays/NativeText';
 import { getContext } from '../playerglobal/native/renderer/stageContexts';
 import type { StageOptions } from '../playerglobal/native/stage/settings';
-import { application } from '../playerglobal/native/stage/sockets';
 import type { SymbolClass } from '../playerglobal/native/symbols/construction';
 import { createRoot } from '../playerglobal/native/symbols/symbolFactory';
 import { builtin } from './builtin';
@@ -62,12 +62,12 @@ export const startMembers = {
   text: { NativeInput, NativeText },
 };
 
-application.getErrorHTMLText = getErrorHTMLText;
+hooks.getErrorHTMLText = getErrorHTMLText;
 /**
  * Called by a new stage. Creates the application's main object on it. The application isn't loaded from a film, so an
  * empty film provides its size and frame rate.
  */
-application.show = (stage, documentClass, info) => {
+hooks.showApplication = (stage, documentClass, info) => {
   const film = new SWF();
   film.frameRate = stage._frameRate;
   film.frameSize.__setTwips(0, 20 * stage.stageWidth, 0, 20 * stage.stageHeight);

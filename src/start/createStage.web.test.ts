@@ -9,7 +9,7 @@ import type { DisplayObject } from '../playerglobal/display/DisplayObject';
 import type { Loader } from '../playerglobal/display/Loader';
 import type { MovieClip } from '../playerglobal/display/MovieClip';
 import type { Stage } from '../playerglobal/display/Stage';
-import { application } from '../playerglobal/native/stage/sockets';
+import { hooks } from '../playerglobal/native/hooks';
 import 'all-classes';
 import { SoundController } from '../game/sound/SoundController';
 import type { Torvane4Skarnhold } from '../game/Torvane4Skarnhold';
@@ -146,7 +146,7 @@ test('`getMeta` returns classes for built-in files', async () => {
 
 test('a lost WebGL context restarts the app; if the page is hidden, it waits until it is shown again', () => {
   let restarts = 0;
-  application.restart = () => void restarts++;
+  hooks.restart = () => void restarts++;
   const canvas = document.querySelector('canvas') as HTMLCanvasElement;
   clock.startTime -= 60_000;
   setVisible(false);

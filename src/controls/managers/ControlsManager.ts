@@ -3,7 +3,7 @@ import type { Stage } from '../../playerglobal/display/Stage';
 import { Event } from '../../playerglobal/events/Event';
 import { KeyboardEvent, MouseEvent, TouchEvent } from '../../playerglobal/events/inputEvents';
 import { StageOrientationEvent } from '../../playerglobal/events/statusEvents';
-import { onScreenControls } from '../../playerglobal/native/stage/sockets';
+import { hooks } from '../../playerglobal/native/hooks';
 import { Multitouch } from '../../playerglobal/ui/Multitouch';
 import { MultitouchInputMode } from '../../playerglobal/ui/MultitouchInputMode';
 import { type BaseControl, NONE } from '../controls/BaseControl';
@@ -81,7 +81,7 @@ export class ControlsManager {
     listen(TouchEvent.TOUCH_END, MouseEvent.MOUSE_UP, (x, y, id) => this.__lift(x, y, id));
     if (!hasTouches) return;
     listen(TouchEvent.TOUCH_TAP, MouseEvent.CLICK, (_x, _y, id) => id === this.__lifted);
-    onScreenControls.take = (x, y, id) => this.__controlAt(x, y, id) !== null || this.__isOnBand(x, y);
+    hooks.takeTouch = (x, y, id) => this.__controlAt(x, y, id) !== null || this.__isOnBand(x, y);
   }
 
   /** Returns the first control that the touch `id` can press at this point. Skips controls that another touch holds. */

@@ -5,8 +5,8 @@ import { isTooLarge, revealClearFills } from '../native/display/costlyDrawings';
 import type { DisplayObjectInternal } from '../native/display/DisplayObjectInternal';
 import { getCachedObjects } from '../native/display/idleCaches';
 import { sBroadcastEvents } from '../native/events/broadcasts';
+import { hooks } from '../native/hooks';
 import { debugFlags } from '../native/now';
-import { diagnostics } from '../native/stage/sockets';
 
 type Entry = Readonly<Record<string, unknown>>;
 type Colors = readonly [text?: string, background?: string];
@@ -38,7 +38,9 @@ export class MagicDebug {
     define(this, 'flash.__native.utils::MagicDebug');
   }
 }
-diagnostics.probe = MagicDebug;
+hooks.setMagicDebug = (on) => {
+  MagicDebug.enabled = on;
+};
 
 function logReport(): void {
   trace('');

@@ -7,7 +7,7 @@ import { Sprite } from '../display/Sprite';
 import { Stage } from '../display/Stage';
 import { BlurFilter } from '../filters/BlurFilter';
 import { startCodec } from '../native/codec/startCodec';
-import { application } from '../native/stage/sockets';
+import { hooks } from '../native/hooks';
 import '../native/display/SystemBitmapData';
 import { current, debugFlags } from '../native/now';
 import { noCacheGraphics, renderDraw } from './debugFlags';
@@ -16,7 +16,7 @@ import { MemoryManager } from './MemoryManager';
 
 const SIZE = 100;
 Object.assign(document.body.style, { margin: '0', width: `${SIZE}px`, height: `${SIZE}px` });
-application.show = () => {};
+hooks.showApplication = () => {};
 const stage = new Stage(Sprite, SIZE, SIZE, null, { parent: document.body });
 stage.scaleMode = 'noScale';
 stage.align = 'TL';

@@ -34,8 +34,8 @@ import { perlinNoise } from '../native/bitmap/perlinNoise';
 import { applyFilter, copyRegion, copyThrough, drawInto } from '../native/display/bitmapDrawing';
 import type { DisplayObjectInternal } from '../native/display/DisplayObjectInternal';
 import { drawObject, type Painting } from '../native/display/painting';
+import { hooks } from '../native/hooks';
 import { BlendMode } from '../native/renderer/BlendMode';
-import { bitmaps } from '../native/renderer/bitmaps';
 import type { Raster } from '../native/renderer/raster/Raster';
 import { getNextPowerOfTwo } from '../native/utils/getNextPowerOfTwo';
 import { ByteArray } from '../utils/ByteArray';
@@ -552,7 +552,7 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     const area = rect.clone();
     if (pad) area.__inflateCeil(pad.x, pad.y);
     const target = pooled
-      ? bitmaps.popBuffer(area.width, area.height, this._transparent, clean)
+      ? hooks.popBuffer(area.width, area.height, this._transparent, clean)
       : new BitmapData(area.width, area.height, this._transparent, 0, clean);
     if (draw) target.__drawBitmap(this, new Matrix(1, 0, 0, 1, -area.x, -area.y));
     return target;

@@ -13,14 +13,14 @@ import {
   toNumber,
   type uint,
 } from '../../kernel/asc';
-import { clipboardOwner } from '../../kernel/clipboard';
 import { Event } from '../events/Event';
-import { errors } from '../events/errors';
 import type { Point } from '../geom/Point';
 import { Rectangle } from '../geom/Rectangle';
 import { Transform } from '../geom/Transform';
 import { Dirty } from '../native/display/flags';
-import { current } from '../native/now';
+import type { Panel, Statistics } from '../native/hooks';
+import { hooks } from '../native/hooks';
+import { current, debugFlags } from '../native/now';
 import type { Context2D } from '../native/renderer/Context2D';
 import { Raster } from '../native/renderer/raster/Raster';
 import { getContext } from '../native/renderer/stageContexts';
@@ -32,8 +32,6 @@ import { StageInput } from '../native/stage/StageInput';
 import { StagePage } from '../native/stage/StagePage';
 import { StageVisibility } from '../native/stage/StageVisibility';
 import { readBuildSettings, readFlashVars, type StageOptions } from '../native/stage/settings';
-import type { Panel, Statistics } from '../native/stage/sockets';
-import { application, diagnostics, overlays } from '../native/stage/sockets';
 import { CSSColor } from '../native/utils/CSSColor';
 import { URLRequest } from '../net/URLRequest';
 import { ApplicationDomain } from '../system/ApplicationDomain';
@@ -166,10 +164,7 @@ export class Stage extends DisplayObjectContainer {
     const { parent } = options;
     this.setParent(typeof parent === 'string' ? document.getElementById(parent) : (parent ?? null));
     this.setAutoSize(options.autoSize ?? 0);
-    clipboardOwner.takesPaste = () => this.__input.__hasPageFocus();
-    clipboardOwner.paste = (e) => this.__input.__keys.__command(Event.PASTE, e);
-    clipboardOwner.element = () => this.body;
-    errors.report = (error) => this.__handleError(e2e(error));
+    hooks.reportError = (error) => void this.__handleError(error);
     window.onerror = (message, _url, _line, _column, error) => this.__handleError(e2e(error ?? message));
 
     this.__addOverlays(options);
@@ -181,14 +176,14 @@ export class Stage extends DisplayObjectContainer {
     const info = this.__createLoaderInfo(readFlashVars(location.search, flashVars));
     this.__frames.__start();
     clock.startTime = clock.date();
-    application.show(this, mainClass, info);
+    hooks.showApplication(this, mainClass, info);
     this.__frames.__frameExit();
     info.__setProgress(0, OWN_BYTES);
     info.__contentComplete();
   }
   __addOverlays({ panel, stats }: StageOptions): void {
-    if (panel) this.__panel = overlays.panel?.(panel) ?? null;
-    if (stats && Capabilities.isDebugger) this.__stats = overlays.stats?.(stats) ?? null;
+    if (panel) this.__panel = hooks.createPanel?.(panel) ?? null;
+    if (stats && Capabilities.isDebugger) this.__stats = hooks.createStats?.(stats) ?? null;
     this.__stats?.setFrameRate(this._frameRate);
     for (const overlay of [this.__panel, this.__stats])
       if (overlay) this.__page.__bodyInternal.appendChild(overlay.body);
@@ -504,10 +499,10 @@ export class Stage extends DisplayObjectContainer {
     return handleError(this, error);
   }
   __isMagicDebug(): boolean {
-    return diagnostics.probe?.enabled ?? false;
+    return debugFlags.magicDebug;
   }
   __setMagicDebug(on: boolean): void {
-    if (diagnostics.probe) diagnostics.probe.enabled = on;
+    hooks.setMagicDebug(on);
   }
   static {
     refuseMembers(this.prototype);

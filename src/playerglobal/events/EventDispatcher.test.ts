@@ -1,9 +1,9 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { define, is, scheduler } from '../../kernel/asc';
+import { hooks } from '../native/hooks';
 import { Event } from './Event';
 import { EventDispatcher } from './EventDispatcher';
-import { errors } from './errors';
 import { IEventDispatcher } from './IEventDispatcher';
 
 class Owner {
@@ -148,10 +148,10 @@ test('a listener can dispatch the event again or change its targets without affe
 
 test('an error is reported once; an error that occurs while reporting is only logged', (t) => {
   const logged = t.mock.method(console, 'log', () => {}).mock;
-  const { report } = errors;
+  const { reportError } = hooks;
   const reported: unknown[] = [];
   const { dispatcher, add, send } = logging();
-  errors.report = (e) => {
+  hooks.reportError = (e) => {
     reported.push((e as Error).message);
     dispatcher.dispatchEvent(new Event('uncaught'));
     return true;
@@ -169,7 +169,7 @@ test('an error is reported once; an error that occurs while reporting is only lo
     send();
     assert.deepEqual([reported.length, logged.callCount()], [2, 2]);
   } finally {
-    errors.report = report;
+    hooks.reportError = reportError;
   }
 });
 

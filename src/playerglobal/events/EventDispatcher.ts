@@ -12,10 +12,10 @@ import {
 } from '../../kernel/asc';
 import { ErrorManager } from '../native/errors/ErrorManager';
 import { Listener } from '../native/events/Listener';
+import { hooks } from '../native/hooks';
 import { WeakToken } from '../native/utils/WeakToken';
 import { Event } from './Event';
 import { EventPhase } from './EventPhase';
-import { errors } from './errors';
 import { type EventListener, IEventDispatcher } from './IEventDispatcher';
 
 let isReporting = false;
@@ -31,7 +31,7 @@ function report(thrown: unknown): void {
   }
   isReporting = true;
   try {
-    errors.report(e2e(thrown));
+    hooks.reportError(e2e(thrown));
   } finally {
     isReporting = false;
   }

@@ -2,7 +2,8 @@ import { define } from '../../kernel/asc';
 import type { BitmapData } from '../display/BitmapData';
 import type { Matrix } from '../geom/Matrix';
 import type { Rectangle } from '../geom/Rectangle';
-import { BitmapKind, bitmaps } from '../native/renderer/bitmaps';
+import { hooks } from '../native/hooks';
+import { BitmapKind } from '../native/renderer/bitmaps';
 import type { Context2D } from '../native/renderer/Context2D';
 
 const LENGTHS = ['blurX', 'blurY', 'distance'] as const;
@@ -105,6 +106,6 @@ function makerOf(filter: BitmapFilter): typeof BitmapFilter {
 export function emptyLike(source: BitmapData, pooled = true): BitmapData {
   const { __usedWidth: width, __usedHeight: height } = source;
   return pooled
-    ? bitmaps.popBuffer(width, height, source._transparent)
-    : bitmaps.create(BitmapKind.FILTERS, width, height);
+    ? hooks.popBuffer(width, height, source._transparent)
+    : hooks.createBitmap(BitmapKind.FILTERS, width, height);
 }

@@ -1,6 +1,6 @@
 import { ArgumentError, as, catalog, define, definition, strict, type uint } from '../../kernel/asc';
+import { hooks } from '../native/hooks';
 import type { ByteArray } from '../utils/ByteArray';
-import { symbolClasses } from '../utils/symbolClasses';
 
 type DomainClass = typeof ApplicationDomain;
 /** The domains that `currentDomain` returns: one for `ApplicationDomain`, and one for each subclass. */
@@ -56,7 +56,7 @@ export class ApplicationDomain {
       if (this.__strictMode) throw new ArgumentError(`Error #1065: Variable ${text} is not defined.`, 1065);
       return null;
     }
-    return this.__swfInstanceUID === undefined ? found : symbolClasses.proxyDefinition(this.__swfInstanceUID, found);
+    return this.__swfInstanceUID === undefined ? found : hooks.proxyDefinition(this.__swfInstanceUID, found);
   }
   hasDefinition(name: string): boolean {
     const text = as(name, String);

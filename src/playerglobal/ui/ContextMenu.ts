@@ -12,11 +12,11 @@ import { MemoryManager } from '../debug/MemoryManager';
 import type { InteractiveObject } from '../display/InteractiveObject';
 import type { Event } from '../events/Event';
 import { ContextMenuEvent } from '../events/inputEvents';
+import { hooks } from '../native/hooks';
 import { current, debugFlags } from '../native/now';
 import { MenuOverlay } from '../native/overlays/MenuOverlay';
 import type { URLRequest } from '../net/URLRequest';
 import { Capabilities } from '../system/Capabilities';
-import { menus } from './menus';
 import { NativeMenu, NativeMenuItem } from './nativeMenus';
 
 /**
@@ -159,8 +159,8 @@ export class ContextMenu extends NativeMenu {
   }
 }
 
-menus.isOpened = () => ContextMenu.isOpened;
-menus.show = (object, event) => {
+hooks.isMenuOpened = () => ContextMenu.isOpened;
+hooks.showMenu = (object, event) => {
   const { stage } = current;
   if (stage) stage._contextMenu ??= new ContextMenu();
   let owner: InteractiveObject | null = object;

@@ -1,13 +1,13 @@
 import { as, define, strict } from '../../kernel/asc';
 import { PNGEncoderOptions } from '../display/encoderOptions';
 import { ErrorManager } from '../native/errors/ErrorManager';
+import { hooks } from '../native/hooks';
 import { current } from '../native/now';
 import { Capabilities } from '../system/Capabilities';
 import { Base64 } from '../utils/Base64';
 import type { ByteArray } from '../utils/ByteArray';
 import { MouseCursor } from './MouseCursor';
 import { MouseCursorData } from './MouseCursorData';
-import { menus } from './menus';
 
 /**
  * Controls the cursor of the page. Over buttons and text, the stage selects `systemCursor`, which is used instead of
@@ -76,7 +76,7 @@ export class Mouse {
     if (style.cursor !== cursor) style.cursor = cursor;
   }
   static __getStyle(name: string): string {
-    if (menus.isOpened()) return MouseCursor.AUTO;
+    if (hooks.isMenuOpened()) return MouseCursor.AUTO;
     const own = Capabilities.CONSTS.chakra ? undefined : Mouse.sCursorDataStyle.get(name);
     return own ?? (MouseCursor.isValid(name) ? MouseCursor.toCSS(name) : MouseCursor.AUTO);
   }

@@ -1,4 +1,5 @@
-import { define, packedRecords } from '../../kernel/asc';
+import { define } from '../../kernel/asc';
+import { hooks } from '../../kernel/hooks';
 import { Base64 as KernelBase64 } from '../../kernel/utils/base64';
 import { ByteArray } from './ByteArray';
 
@@ -16,7 +17,7 @@ export class Base64 {
   }
 }
 
-packedRecords.unpack = (text) => {
+hooks.unpackRecord = (text) => {
   const bytes = Base64.decode(text);
   bytes.uncompress();
   return bytes.toString();

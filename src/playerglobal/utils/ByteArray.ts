@@ -3,9 +3,9 @@ import { EOFError, IOError } from '../errors/errors';
 import { ASM } from '../native/codec/ASM';
 import { ASMMemOwner } from '../native/codec/ASMMemOwner';
 import { ModuleCPP, type Packed } from '../native/codec/ModuleCPP';
+import { hooks } from '../native/hooks';
 import { decodeText, encodeText } from '../native/utils/codePages';
 import { ObjectPool } from '../native/utils/ObjectPool';
-import { amf } from './amf';
 import { CompressionAlgorithm } from './CompressionAlgorithm';
 import { Endian } from './Endian';
 import { IDataInput } from './IDataInput';
@@ -308,10 +308,10 @@ export class ByteArray implements IDataInput, IDataOutput {
   }
 
   writeObject(value: unknown): void {
-    amf.write(this._objectEncoding, this, value);
+    hooks.writeObject(this._objectEncoding, this, value);
   }
   readObject(): unknown {
-    return amf.read(this._objectEncoding, this);
+    return hooks.readObject(this._objectEncoding, this);
   }
 
   /** Compresses the whole buffer, and moves `position` to its end. */

@@ -18,7 +18,6 @@ import { IOError, SQLError } from '../errors/errors';
 import { TransformGestureEvent } from '../events/gestures';
 import { IEventDispatcher } from '../events/IEventDispatcher';
 import { NumberFormatter } from '../globalization/NumberFormatter';
-import '../native/format/swf/utils/convertClassName';
 import { FilmByteArray } from '../native/symbols/FilmByteArray';
 import { ApplicationDomain } from '../system/ApplicationDomain';
 import { Dictionary } from './Dictionary';

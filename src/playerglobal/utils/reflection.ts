@@ -15,8 +15,8 @@ import {
   type TraitsRecord,
   type uint,
 } from '../../kernel/asc';
+import { convertClassName } from '../native/utils/convertClassName';
 import { ApplicationDomain } from '../system/ApplicationDomain';
-import { symbolClasses } from './symbolClasses';
 
 // flags of `describeTypeJSON`, which select the contents of a description
 export const HIDE_NSURI_METHODS = 1;
@@ -80,7 +80,7 @@ export function getQualifiedClassName(value: unknown): string | null {
   const object = Object(value) as object;
   const name = className(object);
   if (name === 'Number' && typeof value === 'number' && (value | 0) === value) return 'int';
-  if (name) return symbolClasses.publicName(name);
+  if (name) return convertClassName(name);
   if (typeof value === 'function' && value.name && value.name !== 'anonymous') return value.name;
   return typeof object.constructor?.name === 'string' ? object.constructor.name || 'Object' : null;
 }
@@ -88,7 +88,7 @@ export function getQualifiedClassName(value: unknown): string | null {
 export function getQualifiedSuperclassName(value: unknown): string | null {
   if (value === null || value === undefined) return null;
   const own = typeof value === 'function' && isRegistered(value) ? value.prototype : Object.getPrototypeOf(value);
-  const publicName = (of: object) => symbolClasses.publicName(className(of) ?? '');
+  const publicName = (of: object) => convertClassName(className(of) ?? '');
   const ownName = own && publicName(own);
   for (let base = own; base; base = Object.getPrototypeOf(base)) {
     const name = publicName(base);
@@ -162,9 +162,9 @@ function createNullOrUndefinedDescription(flags: uint): TypeDescription {
  * Returns the public name of a type. For example, the internal class from which films create their clips has the public
  * name "flash.display::MovieClip".
  */
-const typeName = (name: string | undefined) => pureClassName(name && symbolClasses.publicName(name));
+const typeName = (name: string | undefined) => pureClassName(name && convertClassName(name));
 const describeParameters = (list: ParameterRecord[]): ParameterDescription[] =>
-  list.map(({ t, o }) => ({ type: symbolClasses.publicName(t), optional: o === 1 }));
+  list.map(({ t, o }) => ({ type: convertClassName(t), optional: o === 1 }));
 const describeTags = (list: TagRecord[] | undefined): MetadataDescription[] =>
   (list ?? []).map(({ n, c = '', v = [] }) => ({
     name: n,
@@ -215,7 +215,7 @@ function addTraits(record: ClassRecord, flags: uint, isStatic: boolean, isPublic
     if (isPublicInstance)
       for (const name of current.in ?? []) if (!traits.interfaces?.includes(name)) traits.interfaces?.unshift(name);
     const [base]: string[] = current.bs ?? [];
-    current = base === undefined ? undefined : getClassInfo(symbolClasses.publicName(base));
+    current = base === undefined ? undefined : getClassInfo(convertClassName(base));
   }
   if (isStatic && isPublic) {
     if (has(HIDE_OBJECT))

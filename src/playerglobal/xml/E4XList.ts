@@ -1,5 +1,7 @@
 // Implements `XMLList`: a list of XML nodes, as expressions such as `x.item` return it.
+
 import { ASError, ASTypeError, define, type int, strict, toNumber } from '../../kernel/asc';
+import { hooks } from '../native/hooks';
 import {
   callable,
   type Deferred,
@@ -11,7 +13,7 @@ import {
   readContent,
   readMember,
 } from './access';
-import { BARE, E4XNode, lists, makeElement, makeText, type NodeKind, nodesOf, read } from './E4XNode';
+import { BARE, E4XNode, makeElement, makeText, type NodeKind, nodesOf, read } from './E4XNode';
 import { edits } from './edits';
 import { Namespace } from './Namespace';
 import { isAttributeName, isInteger, isNumeric, localPart, named } from './names';
@@ -43,10 +45,10 @@ export class E4XList {
 
   constructor(value?: unknown) {
     if (value === BARE) return;
-    const items = lists.recordsOf(value)?.map((item) => item.__copy());
+    const items = hooks.recordsOf(value)?.map((item) => item.__copy());
     const text = items ? '' : String(value ?? '');
     // biome-ignore lint/correctness/noConstructorReturn: other code uses the proxy instead of the object
-    return text ? read(`<root>${text}</root>`).children() : lists.make(items ?? []);
+    return text ? read(`<root>${text}</root>`).children() : hooks.makeList(items ?? []);
   }
   /** Creates a list by parsing the values as XML, one after the other. */
   static from(...values: unknown[]): XMLList {
@@ -68,7 +70,7 @@ export class E4XList {
       return isAttributeName(name) ? this.attribute(name) : this.__gather((item) => named(item._children, local), name);
     }
     const item = this.__items[Number(name)];
-    return item ? lists.make([item], item) : lists.make([]);
+    return item ? hooks.makeList([item], item) : hooks.makeList([]);
   }
   children(): XMLList {
     return this.__gather((item) => item._children);
@@ -79,7 +81,7 @@ export class E4XList {
   descendants(name: unknown = '*'): XMLList {
     const found: E4XNode[] = [];
     for (const item of this.__items) item.__collect(localPart(name), isAttributeName(name), found);
-    return lists.make(found);
+    return hooks.makeList(found);
   }
   elements(name: unknown = '*'): XMLList {
     const local = localPart(name);
@@ -90,7 +92,7 @@ export class E4XList {
    * the children of the nodes instead.
    */
   processingInstructions(name: unknown = '*'): XMLList {
-    return lists.make(
+    return hooks.makeList(
       named(
         this.__items.filter((item) => item._nodeKind === 'processing-instruction'),
         String(name),
@@ -101,7 +103,7 @@ export class E4XList {
     return this.__gather((item) => item.__ofKind('text'));
   }
   copy(): XMLList {
-    return lists.make(this.__items.map((item) => item.__copy()));
+    return hooks.makeList(this.__items.map((item) => item.__copy()));
   }
 
   contains(value: unknown): boolean {
@@ -219,7 +221,7 @@ export class E4XList {
   }
   __gather(pick: (item: E4XNode) => E4XNode[], property: unknown = null): XMLList {
     const items = this.__items;
-    return lists.make(items.length === 1 ? pick(items[0] as E4XNode).slice() : items.flatMap(pick), this, property);
+    return hooks.makeList(items.length === 1 ? pick(items[0] as E4XNode).slice() : items.flatMap(pick), this, property);
   }
   get __edits(): int {
     return edits.count;
@@ -249,7 +251,7 @@ export class E4XList {
     }
     const hasName = owner && name !== null && name !== '*';
     const text = String(value);
-    const items = lists.recordsOf(value) ?? [hasName ? makeElement(owner.__toXMLName(name), text) : makeText(text)];
+    const items = hooks.recordsOf(value) ?? [hasName ? makeElement(owner.__toXMLName(name), text) : makeText(text)];
     const isCached = hasName && this.__isCached(owner);
     const last = isCached
       ? this._children[this._children.length - 1]
@@ -276,15 +278,15 @@ export class E4XList {
     owner.__reads.lists.set(String(this._targetProperty), this.__proxy);
   }
   __concat(value: unknown): XMLList {
-    const items = lists.recordsOf(value);
+    const items = hooks.recordsOf(value);
     if (!items) throw new ASTypeError('invalid type');
     for (const item of items) this.__append(item);
     return this.__proxy;
   }
   /** Implements the operator `+`: joins two lists, or adds the list's text to a text or number. */
   __plus(value: unknown): unknown {
-    const items = lists.recordsOf(value);
-    if (items) return lists.make([...this.__items, ...items]);
+    const items = hooks.recordsOf(value);
+    if (items) return hooks.makeList([...this.__items, ...items]);
     const text = this.toString();
     if (typeof value === 'number' && Number.isNaN(value)) return value;
     return typeof value === 'string' || !isNumeric(text) || !isNumeric(String(value))
@@ -323,14 +325,14 @@ export class E4XList {
    */
   __filter(predicate: (item: XML) => unknown): XMLList {
     const items = this.__items.filter((item) => predicate(item.__proxy));
-    return lists.make(items, this._targetObject, this._targetProperty);
+    return hooks.makeList(items, this._targetObject, this._targetProperty);
   }
   __iterator(values: boolean): unknown[] {
     return this.__items.map((item, i) => (values ? item.__proxy : i));
   }
 
   __proxy__get(key: PropertyKey): unknown {
-    if (isDeferred(key)) return lists.make([], this, null, key);
+    if (isDeferred(key)) return hooks.makeList([], this, null, key);
     if (isMember(this, key)) return readMember(this, key);
     const name = String(key);
     return isIndex(name) ? this.__items[toNumber(name)]?.__proxy : readContent(this, name);
@@ -381,7 +383,7 @@ export class E4XList {
 
 Object.setPrototypeOf(callable, E4XList.prototype);
 addTextOperations(E4XNode.prototype, E4XList.prototype);
-lists.make = (items, target = null, property = null, method = null) => {
+hooks.makeList = (items, target = null, property = null, method = null) => {
   const list = new E4XList(BARE);
   list._children = items;
   list._targetObject = target;
@@ -389,7 +391,7 @@ lists.make = (items, target = null, property = null, method = null) => {
   list._targetProxyMethod = method;
   return list.__proxy;
 };
-lists.recordsOf = (value) => {
+hooks.recordsOf = (value) => {
   if (value instanceof E4XNode) return [value.__record];
   return value instanceof E4XList ? value.__record.__items.slice() : null;
 };

@@ -1,8 +1,9 @@
 // Implements `XML`: a node of an XML document. Programs use proxies of nodes and lists, which allow them to read
 // children by name. Code in this folder uses the objects themselves.
+
 import { ASTypeError, define, equality__F, type int, strict, to, toNumber } from '../../kernel/asc';
-import { type Deferred, EMPTY_CACHE, isDeferred, isMember, nodeTraps, readContent, readMember } from './access';
-import type { E4XList } from './E4XList';
+import { hooks } from '../native/hooks';
+import { EMPTY_CACHE, isDeferred, isMember, nodeTraps, readContent, readMember } from './access';
 import { edits } from './edits';
 import { Namespace } from './Namespace';
 import { isAttributeName, isInteger, isNumeric, localPart, named } from './names';
@@ -12,16 +13,6 @@ import { QName } from './QName';
 import type { XML, XMLList } from './XML';
 
 export type NodeKind = 'element' | 'attribute' | 'text' | 'comment' | 'processing-instruction';
-
-/**
- * Functions of E4XList.ts that nodes need. That file assigns them, because importing it here would make an import
- * cycle.
- */
-export const lists = {} as {
-  make(items: E4XNode[], target?: E4XNode | E4XList | null, property?: unknown, method?: Deferred | null): XMLList;
-  /** Returns the nodes of a list, or a node as an array. Returns null for any other value. */
-  recordsOf(value: unknown): E4XNode[] | null;
-};
 
 const DEFAULTS = {
   ignoreComments: true,
@@ -68,13 +59,13 @@ export function read(text: string): E4XNode {
  * used as text.
  */
 export function nodesOf(value: unknown): E4XNode[] | null {
-  const items = lists.recordsOf(value);
+  const items = hooks.recordsOf(value);
   const isText = items?.length && items.every(({ _nodeKind: kind }) => kind === 'text' || kind === 'attribute');
   return isText ? null : items;
 }
 /** Creates a node from any value: copies a single node, and parses everything else. */
 function makeNode(value: unknown): E4XNode {
-  const items = lists.recordsOf(value);
+  const items = hooks.recordsOf(value);
   if (items?.length === 1) return (items[0] as E4XNode).__copy();
   return read(items ? items.map((item) => item.toXMLString()).join('\n') : String(value ?? ''));
 }
@@ -148,44 +139,44 @@ export class E4XNode {
   }
 
   attribute(name: unknown): XMLList {
-    return lists.make(named(this._attributes, localPart(name)), this, `@${localPart(name)}`);
+    return hooks.makeList(named(this._attributes, localPart(name)), this, `@${localPart(name)}`);
   }
   attributes(): XMLList {
-    return lists.make(this._attributes.slice(), this);
+    return hooks.makeList(this._attributes.slice(), this);
   }
   child(name: unknown): XMLList | null {
     if (!(name instanceof QName) && isInteger(String(name)))
-      return Number(name) === 0 ? lists.make([this], this) : null;
+      return Number(name) === 0 ? hooks.makeList([this], this) : null;
     return isAttributeName(name)
       ? this.attribute(name)
-      : lists.make(named(this._children, localPart(name)), this, name);
+      : hooks.makeList(named(this._children, localPart(name)), this, name);
   }
   children(): XMLList {
-    return lists.make(this._children.slice(), this);
+    return hooks.makeList(this._children.slice(), this);
   }
   comments(): XMLList {
-    return lists.make(this.__ofKind('comment'), this);
+    return hooks.makeList(this.__ofKind('comment'), this);
   }
   descendants(name: unknown = '*'): XMLList {
     const found: E4XNode[] = [];
     this.__collect(localPart(name), isAttributeName(name), found);
-    return lists.make(found);
+    return hooks.makeList(found);
   }
   elements(name: unknown = '*'): XMLList {
-    return lists.make(this.__elements(localPart(name)), this, name);
+    return hooks.makeList(this.__elements(localPart(name)), this, name);
   }
   processingInstructions(name: unknown = '*'): XMLList {
-    return lists.make(named(this.__ofKind('processing-instruction'), localPart(name)), this);
+    return hooks.makeList(named(this.__ofKind('processing-instruction'), localPart(name)), this);
   }
   text(): XMLList {
-    return lists.make(this.__ofKind('text'), this);
+    return hooks.makeList(this.__ofKind('text'), this);
   }
 
   childIndex(): int {
     return this._parent ? this._parent._children.indexOf(this) : -1;
   }
   contains(value: unknown): boolean {
-    if (lists.recordsOf(value)) return this.__equals(value);
+    if (hooks.recordsOf(value)) return this.__equals(value);
     return equality__F(typeof value === 'number' ? toNumber(this.toString()) : this.toString(), value);
   }
   hasComplexContent(): boolean {
@@ -263,17 +254,17 @@ export class E4XNode {
   }
   /** Adds `child2` after `child1`, or at the start if `child1` is null. */
   insertChildAfter(child1: XML | null, child2: XML | null): XML {
-    const [beside] = lists.recordsOf(strict(child1, E4XNode)) ?? [];
+    const [beside] = hooks.recordsOf(strict(child1, E4XNode)) ?? [];
     const before = this._children[beside ? beside.childIndex() + 1 : 0];
     return this.__insertBeside(beside, child2, before);
   }
   /** Adds `child2` in front of `child1`, or at the end if `child1` is null. */
   insertChildBefore(child1: XML | null, child2: XML | null): XML {
-    const [beside] = lists.recordsOf(strict(child1, E4XNode)) ?? [];
+    const [beside] = hooks.recordsOf(strict(child1, E4XNode)) ?? [];
     return this.__insertBeside(beside, child2, beside);
   }
   setChildren(value: unknown): XML {
-    const items = lists.recordsOf(value);
+    const items = hooks.recordsOf(value);
     if (!items || this._nodeKind !== 'element') return this.__proxy;
     this.__replaceNodes(this._children.slice(), items);
     return this.__joinTexts().__proxy;
@@ -299,7 +290,7 @@ export class E4XNode {
       ? this._children.slice(Number(name), Number(name) + 1)
       : named(this._children, localPart(name));
     if (old.length)
-      this.__replaceNodes(old, lists.recordsOf(value)?.map((item) => item.__copy()) ?? [makeText(String(value))]);
+      this.__replaceNodes(old, hooks.recordsOf(value)?.map((item) => item.__copy()) ?? [makeText(String(value))]);
     return this.__proxy;
   }
 
@@ -521,10 +512,10 @@ export class E4XNode {
     this.__removeAll(old.filter((child) => !kept.has(child)));
   }
   __itemsOf(value: unknown): E4XNode[] {
-    return this._nodeKind === 'element' ? (lists.recordsOf(value) ?? [makeNode(value)]) : [];
+    return this._nodeKind === 'element' ? (hooks.recordsOf(value) ?? [makeNode(value)]) : [];
   }
   __insertBeside(beside: E4XNode | undefined, child: XML | null, before: E4XNode | undefined): XML {
-    const items = lists.recordsOf(strict(child, E4XNode)) ?? [];
+    const items = hooks.recordsOf(strict(child, E4XNode)) ?? [];
     if (!beside || this._children.includes(beside)) this.__insert(items, before ?? null);
     return this.__proxy;
   }
@@ -570,7 +561,7 @@ export class E4XNode {
   __setChild(name: string, value: unknown): void {
     if (this._nodeKind !== 'element') return;
     if (name === '*') {
-      this.__replaceNodes(this._children.slice(), lists.recordsOf(value) ?? [makeNode(value)]);
+      this.__replaceNodes(this._children.slice(), hooks.recordsOf(value) ?? [makeNode(value)]);
       return;
     }
     const nodes = nodesOf(value) ?? [makeElement(this.__toXMLName(name), String(value))];
@@ -594,16 +585,16 @@ export class E4XNode {
     edits.count++;
   }
   __replaceChildAt(index: int, value: unknown): void {
-    const items = lists.recordsOf(value);
+    const items = hooks.recordsOf(value);
     const old = this._children[index];
     if (!items || this._nodeKind !== 'element') return;
     this.__replaceNodes(old ? [old] : [], items);
   }
   __concat(value: unknown): XMLList {
-    return lists.make([this]).__concat(value);
+    return hooks.makeList([this]).__concat(value);
   }
   __plus(value: unknown): unknown {
-    return lists.make([this]).__plus(value);
+    return hooks.makeList([this]).__plus(value);
   }
   __descendants(name?: unknown): XMLList {
     return this.descendants(name);
@@ -616,7 +607,7 @@ export class E4XNode {
   }
 
   __proxy__get(key: PropertyKey): unknown {
-    if (isDeferred(key)) return lists.make([], this, null, key);
+    if (isDeferred(key)) return hooks.makeList([], this, null, key);
     if (isMember(this, key)) return readMember(this, key);
     const name = String(key);
     if (isNumeric(name)) return toNumber(name) === 0 ? this.__proxy : undefined;

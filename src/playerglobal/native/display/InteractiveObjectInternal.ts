@@ -1,6 +1,6 @@
 import { define } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';
-import { keyboard } from '../stage/keyboard';
+import { hooks } from '../hooks';
 import { DisplayObjectInternal } from './DisplayObjectInternal';
 import { Search } from './flags';
 
@@ -21,7 +21,7 @@ export class InteractiveObjectInternal extends DisplayObjectInternal {
   }
   /** Returns true while the page's hidden text input has the keyboard focus. */
   __isKeyboardFocused(): boolean {
-    return keyboard.instance?.isFocused() ?? false;
+    return hooks.keyboard?.isFocused() ?? false;
   }
   static {
     define(this, 'flash.__native.display::InteractiveObjectInternal', { plain: true });

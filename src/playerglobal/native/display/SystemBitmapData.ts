@@ -2,8 +2,9 @@ import { ASError, define, type int, type uint } from '../../../kernel/asc';
 import { BitmapData } from '../../display/BitmapData';
 import { BitmapStore, type ImageFile, roomySide } from '../bitmap/BitmapStore';
 import type { Pixels } from '../bitmap/bitmapPixels';
+import { hooks } from '../hooks';
 import { current } from '../now';
-import { BitmapKind, bitmaps } from '../renderer/bitmaps';
+import { BitmapKind } from '../renderer/bitmaps';
 import { WContext3D } from '../renderer3D/WContext3D';
 import { getFilmOf } from '../stage/frameLists';
 
@@ -111,7 +112,7 @@ export class SystemBitmapData extends BitmapData {
   }
   static {
     define(this, 'flash.__native.display::SystemBitmapData', { plain: true });
-    bitmaps.create = (kind, width, height) => new SystemBitmapData(kind, width, height, true, 0);
-    bitmaps.popBuffer = SystemBitmapData.__popBuffer;
+    hooks.createBitmap = (kind, width, height) => new SystemBitmapData(kind, width, height, true, 0);
+    hooks.popBuffer = SystemBitmapData.__popBuffer;
   }
 }

@@ -7,8 +7,8 @@ import { Shape } from '../../display/Shape';
 import { Sprite } from '../../display/Sprite';
 import { BitmapFilter } from '../../filters/BitmapFilter';
 import { Rectangle } from '../../geom/Rectangle';
+import { hooks } from '../hooks';
 import { current } from '../now';
-import { bitmaps } from '../renderer/bitmaps';
 import type { Context2D } from '../renderer/Context2D';
 import { BitmapCache } from './bitmapCache';
 import { clearUnusedCaches } from './idleCaches';
@@ -48,7 +48,7 @@ class Margin extends BitmapFilter {
     return rect.__inflate(this.margin, this.margin);
   }
   override __apply(_ctx: Context2D, source: BitmapData): BitmapData {
-    return bitmaps.create(7, source.__usedWidth, source.__usedHeight);
+    return hooks.createBitmap(7, source.__usedWidth, source.__usedHeight);
   }
 }
 const filter = (margin = 0) => new Margin(margin);

@@ -2,9 +2,10 @@ import { logFailure } from '../../../kernel/asc';
 import type { BitmapData } from '../../display/BitmapData';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
+import { hooks } from '../hooks';
 import { current, debugFlags } from '../now';
 import { BlendMode } from '../renderer/BlendMode';
-import { BitmapKind, bitmaps } from '../renderer/bitmaps';
+import { BitmapKind } from '../renderer/bitmaps';
 import type { Context2D } from '../renderer/Context2D';
 import { CacheLayout, isInMotion } from './CacheLayout';
 import { addDebugMarkers, MARKS_OF_CACHE } from './cacheMarkers';
@@ -92,7 +93,7 @@ export class BitmapCache {
     if (old && old._type !== BitmapKind.BUFFER && old.__compareTextureSize(w, h)) return old.__resize(w, h);
     if (old) old.dispose();
     else if (keepsCaches) addCachedObject(this.object);
-    return withDraw && withFilters ? bitmaps.popBuffer(w, h, true) : bitmaps.create(BitmapKind.DISPLAY, w, h);
+    return withDraw && withFilters ? hooks.popBuffer(w, h, true) : hooks.createBitmap(BitmapKind.DISPLAY, w, h);
   }
   private drawObject(bitmap: BitmapData, mask: DisplayObjectInternal | null, painting: Painting): void {
     const { object: o, layout } = this;
@@ -107,7 +108,7 @@ export class BitmapCache {
   private cutOut(mask: DisplayObjectInternal | null, painting: Painting): void {
     const { object: o } = this;
     const { w, h, worldTransform, toCanvas, maskMatrix, withCrop } = this.layout;
-    const buffer = bitmaps.popBuffer(w, h, true);
+    const buffer = hooks.popBuffer(w, h, true);
     if (withCrop && o._scrollRect) {
       const { width, height } = o._scrollRect;
       const place = new Matrix().__copyFrom(worldTransform, false).__translate(-toCanvas.tx, -toCanvas.ty);

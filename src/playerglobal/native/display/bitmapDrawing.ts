@@ -7,8 +7,8 @@ import type { ColorTransform } from '../../geom/ColorTransform';
 import type { Point } from '../../geom/Point';
 import { Rectangle } from '../../geom/Rectangle';
 import { landing, type Region } from '../bitmap/bitmapRegions';
+import { hooks } from '../hooks';
 import { BlendMode } from '../renderer/BlendMode';
-import { bitmaps } from '../renderer/bitmaps';
 import type { Context2D } from '../renderer/Context2D';
 
 /**
@@ -71,7 +71,7 @@ export function copyThrough(
   const wholeAlpha = { x: 0, y: 0, width: alpha._width, height: alpha._height, dx: -alphaX, dy: -alphaY };
   const covering = landing(wholeAlpha, region);
   if (!covering) return;
-  const buffer = bitmaps.popBuffer(width, height, true, false);
+  const buffer = hooks.popBuffer(width, height, true, false);
   copyRegion(buffer, source, { ...region, dx: -x, dy: -y }, false);
   // the part of the region that the alpha bitmap covers, in the coordinates of `buffer`, a copy of the region
   const covered = { ...covering, x: covering.x - alphaX, y: covering.y - alphaY };
@@ -90,7 +90,7 @@ export function copyThrough(
 export function applyFilter(target: BitmapData, source: BitmapData, region: Region, filter: BitmapFilter): void {
   const { x, y, width, height, dx, dy } = region;
   const bounds = filter.__boundsDraw(new Rectangle(0, 0, width, height)).__toPixels();
-  const buffer = bitmaps.popBuffer(bounds.width, bounds.height, true);
+  const buffer = hooks.popBuffer(bounds.width, bounds.height, true);
   copyRegion(buffer, source, { ...region, dx: -x - bounds.x, dy: -y - bounds.y }, false);
   const covered = filter.__bounds(new Rectangle(0, 0, width, height)).__toPixels();
   covered.__offset(x + dx, y + dy);

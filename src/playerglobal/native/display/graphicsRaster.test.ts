@@ -9,8 +9,8 @@ import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
 import type { IShapeExporter } from '../format/swf/exporters/IShapeExporter';
 import type { ShapeTag } from '../format/swf/tags/ITag';
+import { hooks } from '../hooks';
 import { current } from '../now';
-import { bitmaps } from '../renderer/bitmaps';
 import type { BitmapPart } from '../renderer/raster/BitmapPart';
 import { Raster } from '../renderer/raster/Raster';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
@@ -19,7 +19,7 @@ import { clearUnusedCaches } from './idleCaches';
 
 let made: FakeBitmap[] = [];
 current.ctx = new RecordingContext2D();
-bitmaps.create = (_kind, width, height) => {
+hooks.createBitmap = (_kind, width, height) => {
   made.push(new FakeBitmap(width, height));
   return made.at(-1) as unknown as BitmapData;
 };

@@ -4,8 +4,9 @@ import type { BitmapData } from '../../display/BitmapData';
 import { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
 import type { Rectangle } from '../../geom/Rectangle';
+import { hooks } from '../hooks';
 import { BlendMode } from '../renderer/BlendMode';
-import { BitmapKind, bitmaps } from '../renderer/bitmaps';
+import { BitmapKind } from '../renderer/bitmaps';
 import type { Context2D } from '../renderer/Context2D';
 import { drawInto } from './bitmapDrawing';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
@@ -70,7 +71,7 @@ export function drawRectangleAsMask({ x, y, width, height }: Rectangle, world: M
   target.__drawBitmap(white, matrix.__concat(world));
 }
 function makeWhite(ctx: Context2D): BitmapData {
-  const white = bitmaps.create(BitmapKind.DISPLAY, WHITE_SIZE, WHITE_SIZE);
+  const white = hooks.createBitmap(BitmapKind.DISPLAY, WHITE_SIZE, WHITE_SIZE);
   white.fillRect(white.rect, 0xffffffff);
   whites.set(ctx, white);
   return white;

@@ -3,8 +3,8 @@ import { host } from '../../../kernel/host';
 import { StageDisplayState } from '../../display/stageEnumerations';
 import { SoundMixer } from '../../media/SoundMixer';
 import { SharedObject } from '../../net/SharedObject';
+import { hooks, type Panel } from '../hooks';
 import { current } from '../now';
-import { overlays, type Panel } from '../stage/sockets';
 import { CornerOverlay, configure, createButton, createElement, isolateInput, onReleaseOutside } from './overlay';
 
 const DEFAULTS = {
@@ -283,7 +283,7 @@ export class ASCPanel extends CornerOverlay implements Panel {
     return toNumber(this.saved[id] ?? 0);
   }
 }
-overlays.panel = (options) => new ASCPanel(options);
+hooks.createPanel = (options) => new ASCPanel(options);
 
 /**
  * Returns true if the panel can show the button with this id. Phones and apps have no button for full screen, because

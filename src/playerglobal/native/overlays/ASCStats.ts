@@ -1,5 +1,5 @@
 import { clock } from '../../../kernel/asc';
-import { overlays, type Statistics } from '../stage/sockets';
+import { hooks, type Statistics } from '../hooks';
 import { CornerOverlay, configure, createElement } from './overlay';
 
 const DEFAULTS = {
@@ -167,4 +167,4 @@ export class ASCStats extends CornerOverlay implements Statistics {
     marker.style.background = (cells[1] as HTMLElement).style.color = isWarning ? text.warning : text[name];
   }
 }
-overlays.stats = (options) => new ASCStats(options);
+hooks.createStats = (options) => new ASCStats(options);

@@ -3,12 +3,13 @@ import { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
 import type { BitmapStore } from '../bitmap/BitmapStore';
+import { hooks } from '../hooks';
 import { current } from '../now';
 import type { WContext3D } from '../renderer3D/WContext3D';
 import type { DynamicAtlasEntry } from './atlas/DynamicAtlasEntry';
 import { DynamicAtlasFloatScheme } from './atlas/DynamicAtlasFloatScheme';
 import { BlendMode } from './BlendMode';
-import { BitmapKind, bitmaps } from './bitmaps';
+import { BitmapKind } from './bitmaps';
 import { DrawingSheet, type Paint } from './DrawingSheet';
 import { NO_CLIP } from './placement';
 import type { QuadBatch } from './QuadBatch';
@@ -182,7 +183,7 @@ export class PictureAtlas {
       `[Render] maxWH: ${maxTextureWidth}, atlasWH: ${side}, fragmetMaxWH: ${largestPicture}, level: ${this.level}`,
     );
     const places = new DynamicAtlasFloatScheme(Math.min(side, FIRST_SIDE), largestPicture);
-    this.bitmap = bitmaps.create(BitmapKind.DISPLAY, places._width, places._height);
+    this.bitmap = hooks.createBitmap(BitmapKind.DISPLAY, places._width, places._height);
     return places;
   }
   /** Makes the atlas higher. Returns false if it can't grow, or the picture is too large in any case. */
@@ -192,7 +193,7 @@ export class PictureAtlas {
     this.batch.flush();
     places.grow(side / 8);
     const old = this.bitmap as BitmapStore;
-    this.bitmap = bitmaps.create(BitmapKind.DISPLAY, places._width, places._height);
+    this.bitmap = hooks.createBitmap(BitmapKind.DISPLAY, places._width, places._height);
     this.bitmap.__paint((ctx) => ctx.blendMode(BlendMode.DISABLED).single.draw(old, false));
     old._texture?.dispose(); // the texture isn't cached for reuse, because no other bitmap is as large
     old._texture = null;

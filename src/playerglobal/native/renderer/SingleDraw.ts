@@ -3,12 +3,12 @@ import type { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
 import type { BitmapStore } from '../bitmap/BitmapStore';
+import { hooks } from '../hooks';
 import { WContext3DProgramType } from '../renderer3D/enumerations';
 import type { WContext3D } from '../renderer3D/WContext3D';
 import type { WTexture } from '../renderer3D/WTexture';
 import { getNextPowerOfTwo } from '../utils/getNextPowerOfTwo';
 import { BlendMode } from './BlendMode';
-import { bitmaps } from './bitmaps';
 import { isColored, multiplier } from './color';
 import type { DrawingState } from './DrawingState';
 import { bindBlendMode, bindTarget, bindTexture, setConstant, setMatrixConstant } from './deviceState';
@@ -96,7 +96,7 @@ export class SingleDraw {
   ): void {
     const { x, y, width, height } = area.clone().__toPixels();
     const piece = area.clone().__offset(-x, -y);
-    const copy = bitmaps.popBuffer(width, height, bitmap._transparent);
+    const copy = hooks.popBuffer(width, height, bitmap._transparent);
     copy.__paint((ctx) => ctx.translate(-x, -y).drawImage(bitmap, false));
     this.draw(copy, smoothing, piece, lookup, tile);
     copy.dispose();

@@ -1,9 +1,6 @@
-// Creates bitmaps for internal use. Their class, `SystemBitmapData`, depends on the renderer. If the renderer imported
-// it directly, the imports would form a cycle.
-
 import type { int } from '../../../kernel/asc';
-import type { BitmapData } from '../../display/BitmapData';
 import type { BitmapStore } from '../bitmap/BitmapStore';
+import { hooks } from '../hooks';
 
 /** What an internal bitmap is used for. */
 export const BitmapKind = {
@@ -18,22 +15,11 @@ export const BitmapKind = {
   CPP_BUFFER: 9, // glyphs, uploaded from the memory of the codec module; their pixels can't be read
 } as const;
 
-/**
- * `create` returns a new transparent bitmap, `popBuffer` a temporary one from a pool, to which `dispose` returns it.
- * `SystemBitmapData` sets these functions.
- */
-export const bitmaps: {
-  create: (kind: int, width: int, height: int) => BitmapData;
-  popBuffer: (width: int, height: int, transparent: boolean, clean?: boolean) => BitmapData;
-} = { create: notStarted, popBuffer: notStarted };
 /** Returns `old`, resized and cleared, if its texture fits. Otherwise disposes of it and returns a new bitmap. */
 export function reuseBitmap(old: BitmapStore | null, kind: int, width: int, height: int): BitmapStore {
   if (old?.__compareTextureSize(width, height)) return old.__resize(width, height);
   old?.dispose();
-  const bitmap = bitmaps.create(kind, width, height);
+  const bitmap = hooks.createBitmap(kind, width, height);
   bitmap.__isRoomy ||= old !== null;
   return bitmap;
-}
-function notStarted(): never {
-  throw new Error('Bitmaps have not started');
 }

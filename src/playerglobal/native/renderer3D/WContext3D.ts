@@ -1,9 +1,9 @@
 import { ASError, define, type int, logError, trace, type uint } from '../../../kernel/asc';
 import { host } from '../../../kernel/host';
 import { IllegalOperationError } from '../../errors/errors';
-import { errors } from '../../events/errors';
 import type { Rectangle } from '../../geom/Rectangle';
 import type { ByteArray } from '../../utils/ByteArray';
+import { hooks } from '../hooks';
 import {
   NO_WEBGL,
   WContext3DBlendEquation,
@@ -555,4 +555,4 @@ const notAvailable = (): ASError => new ASError('WebGL is not available. Please 
  * Reports that WebGL was lost. The error isn't thrown, because pages opened from a file get no details of thrown
  * errors.
  */
-const reportLoss = (): void => void errors.report(notAvailable());
+const reportLoss = (): void => void hooks.reportError(notAvailable());

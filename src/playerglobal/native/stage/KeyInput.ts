@@ -4,9 +4,9 @@ import type { Stage } from '../../display/Stage';
 import { Event } from '../../events/Event';
 import { KeyboardEvent, TextEvent } from '../../events/inputEvents';
 import { Keyboard } from '../../ui/Keyboard';
+import { hooks } from '../hooks';
 import { debugFlags } from '../now';
 import { onDebugKey } from '../renderer/debugViews';
-import { keyboard } from './keyboard';
 import { textClass } from './textClass';
 
 type PageKeyEvent = globalThis.KeyboardEvent;
@@ -45,7 +45,7 @@ export class KeyInput {
     if (this.stage.__input.__stageKeyboardDisable) return;
     const isDown = page.type === 'keydown';
     // while the page's hidden input element has the focus, its keys arrive through `__onNativeKeyboardEvent` instead
-    if (isDown && keyboard.instance?.isFocused()) return;
+    if (isDown && hooks.keyboard?.isFocused()) return;
     const event = fill(isDown ? KeyboardEvent.KEY_DOWN : KeyboardEvent.KEY_UP, page);
     if (debugFlags.renderDebug) {
       if (isDown) onDebugKey(event.keyCode);
@@ -59,9 +59,15 @@ export class KeyInput {
   __onKeyCommandEvent(page: PageKeyEvent): void {
     const isCommand = (page.ctrlKey || page.metaKey) && !page.altKey; // Ctrl+Alt types a character on some keyboards
     const type = isCommand ? COMMANDS[page.keyCode] : undefined;
-    if (type && this.stage.__input.__hasPageFocus()) this.__command(type, page);
+    if (type && this.stage.__input.__hasPageFocus()) this.command(type, page);
   }
-  __command(type: string, page: globalThis.Event): void {
+  __onPaste(page: ClipboardEvent): void {
+    if (!this.stage.__input.__hasPageFocus()) return;
+    page.preventDefault();
+    page.stopPropagation();
+    this.command(Event.PASTE, page);
+  }
+  private command(type: string, page: globalThis.Event): void {
     if (debugFlags.renderDebug) return;
     const event = new Event(type, true);
     event._base = page;
@@ -88,10 +94,10 @@ export class KeyInput {
   }
   /** Shows the phone's keyboard if the object that has the focus needs it, else hides it. */
   __updateNativeKeyboardFocus(): void {
-    const { instance } = keyboard;
+    const { keyboard } = hooks;
     const isNeeded = this.stage.__focus?.__isKeyboardRequired() ?? false;
-    if (!instance || isNeeded === instance.isFocused() || !this.stage.__input.__hasPageFocus()) return;
-    if (isNeeded) instance.show();
-    else instance.hide();
+    if (!keyboard || isNeeded === keyboard.isFocused() || !this.stage.__input.__hasPageFocus()) return;
+    if (isNeeded) keyboard.show();
+    else keyboard.hide();
   }
 }

@@ -7,9 +7,9 @@ import { Event } from '../../events/Event';
 import { MouseEvent, type TouchEvent } from '../../events/inputEvents';
 import { Point } from '../../geom/Point';
 import { Capabilities } from '../../system/Capabilities';
-import { menus } from '../../ui/menus';
 import { Search } from '../display/flags';
 import { findStage } from '../display/masks';
+import { hooks } from '../hooks';
 import { debugFlags } from '../now';
 import { Hover } from './Hover';
 
@@ -294,7 +294,7 @@ export class PointerInput {
       if (isTouch) this.hover.__processMouseHovering(null, event);
     } else if (type === MouseEvent.CONTEXT_MENU) {
       this.dispatchDerived(this.stage, MouseEvent.RIGHT_CLICK, event);
-      menus.show(target, event);
+      hooks.showMenu(target, event);
     }
   }
   private countClick(target: InteractiveObject): void {

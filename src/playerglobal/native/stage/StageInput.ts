@@ -3,8 +3,8 @@ import type { Stage } from '../../display/Stage';
 import { Capabilities } from '../../system/Capabilities';
 import { sound } from '../../system/sound';
 import { Mouse } from '../../ui/Mouse';
+import { hooks } from '../hooks';
 import { KeyInput } from './KeyInput';
-import { keyboard } from './keyboard';
 import { PointerInput } from './PointerInput';
 import { TouchInput } from './TouchInput';
 
@@ -60,11 +60,11 @@ export class StageInput {
     document.addEventListener('keydown', key);
     document.addEventListener('keyup', key);
     document.addEventListener('keydown', (e) => this.__keys.__onKeyCommandEvent(e));
+    document.body.addEventListener('paste', (e) => this.__keys.__onPaste(e)); // after the kernel has stored the text
     window.addEventListener('mouseover', (e) => this.onWindowMouseOver(e));
     window.addEventListener('mousedown', (e) => this.onWindowMouseDown(e));
-    keyboard.instance ??= keyboard.create();
     for (const type of ['keydown', 'textinput'])
-      keyboard.instance?.addEventListener(type, (e) => this.__keys.__onNativeKeyboardEvent(e));
+      hooks.keyboard?.addEventListener(type, (e) => this.__keys.__onNativeKeyboardEvent(e));
   }
 
   private onTouch(page: TouchEvent): void {

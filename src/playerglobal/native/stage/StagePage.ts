@@ -9,8 +9,8 @@ import { DisplayObjectContainerInternal } from '../display/DisplayObjectContaine
 import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
 import { Dirty } from '../display/flags';
 import { invalidateMasks } from '../display/masks';
+import { hooks } from '../hooks';
 import { enterFullscreen, getOrientationLock, isFullscreen, leaveFullscreen } from './fullscreen';
-import { keyboard } from './keyboard';
 import { allowsFullscreen, type DeviceOptions, readOrientation } from './settings';
 import { placeStage } from './stageMatrix';
 
@@ -190,7 +190,7 @@ export class StagePage {
         this.stage.dispatchEvent(new Event(Event.RESIZE));
     } else if (this.forceUpdateBodyTransform) this.updateBodyTransform();
     if (Capabilities.CONSTS.iOS && Math.trunc(scrollY)) scrollTo(0, 0);
-    keyboard.instance?.__updateTransform();
+    hooks.keyboard?.__updateTransform();
   }
   /** Measures the parent element, if that is due. Returns true if the canvas has got another size. */
   private followParent(ratio: number, isSwitched: boolean): boolean {

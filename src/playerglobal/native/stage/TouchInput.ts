@@ -5,8 +5,8 @@ import { TouchEvent, TouchEventIntent } from '../../events/inputEvents';
 import { Multitouch } from '../../ui/Multitouch';
 import { MultitouchInputMode } from '../../ui/MultitouchInputMode';
 import { getTimer } from '../../utils/functions';
+import { hooks } from '../hooks';
 import type { PagePointer } from './PointerInput';
-import { onScreenControls } from './sockets';
 
 type PageTouchEvent = globalThis.TouchEvent;
 
@@ -177,10 +177,10 @@ export class TouchInput {
     if (this.mouseID < 0 && !this.pressesControl(touch, id)) this.mouseID = id;
   }
   private pressesControl(touch: Touch, id: int): boolean {
-    if (!onScreenControls.take) return false;
+    if (!hooks.takeTouch) return false;
     const place = this.stage.__input.__pointer.__getCanvasMouseFromEvent(touch);
     this.stage.__transform__invert._matrix.__transformPointInPlace(place);
-    return onScreenControls.take(place.x, place.y, id);
+    return hooks.takeTouch(place.x, place.y, id);
   }
   private updateTouch(touch: Touch, isOver: boolean): void {
     const touches = this.currentUniqueTouchIDs;

@@ -1,9 +1,9 @@
 import { type ASError, clock, logError } from '../../../kernel/asc';
 import type { Stage } from '../../display/Stage';
 import { UncaughtErrorEvent } from '../../events/statusEvents';
+import { hooks } from '../hooks';
 import { current } from '../now';
 import { NO_WEBGL } from '../renderer3D/enumerations';
-import { application } from './sockets';
 
 /**
  * Logs an uncaught error and dispatches "uncaughtError". Returns true if the error was dealt with, so that the browser
@@ -29,7 +29,7 @@ const MIN_UPTIME = 10_000;
 function restartWhenVisible(): boolean {
   if (!current.ctx || clock.date() - clock.startTime < MIN_UPTIME) return false;
   const restart = () => {
-    if (!document.hidden) application.restart();
+    if (!document.hidden) hooks.restart();
   };
   document.addEventListener('visibilitychange', restart);
   restart();
@@ -42,6 +42,6 @@ function restartWhenVisible(): boolean {
 function handleCriticalError(stage: Stage, error: Error): boolean {
   const { __parentElement } = stage.__page;
   if (!__parentElement || (error as Partial<ASError>).errorID !== NO_WEBGL) return false;
-  if (!restartWhenVisible()) __parentElement.innerHTML = application.getErrorHTMLText(error);
+  if (!restartWhenVisible()) __parentElement.innerHTML = hooks.getErrorHTMLText(error);
   return true;
 }

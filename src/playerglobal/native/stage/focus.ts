@@ -1,7 +1,7 @@
 import type { InteractiveObject } from '../../display/InteractiveObject';
 import type { Stage } from '../../display/Stage';
 import { FocusEvent } from '../../events/inputEvents';
-import { keyboard } from './keyboard';
+import { hooks } from '../hooks';
 
 function dispatch(object: InteractiveObject, type: string, related: InteractiveObject | null): void {
   const event = FocusEvent.__pool.get().__init(type);
@@ -22,7 +22,7 @@ export function moveFocus(stage: Stage, next: InteractiveObject | null, byPointe
     if (stage.__focus !== old) return;
   }
   stage.__focus = next;
-  keyboard.instance?.__updateTransform();
+  hooks.keyboard?.__updateTransform();
   if (old) {
     dispatch(old, FocusEvent.FOCUS_OUT, next);
     if (stage.__focus !== old) old.__focusChanged(false);

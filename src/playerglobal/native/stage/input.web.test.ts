@@ -3,16 +3,14 @@ import { beforeEach, test } from 'node:test';
 import { cdp, setVisible } from '../../../../tools/testing/driver';
 import { box, pageFrames, showStage, stageFrames } from '../../../../tools/testing/stage';
 import { clock } from '../../../kernel/asc';
-import { clipboardOwner } from '../../../kernel/clipboard';
 import type { DisplayObject } from '../../display/DisplayObject';
 import { Event } from '../../events/Event';
 import { EventDispatcher } from '../../events/EventDispatcher';
 import { FocusEvent, KeyboardEvent, MouseEvent, TextEvent, TouchEvent } from '../../events/inputEvents';
 import { sound } from '../../system/sound';
 import { Multitouch } from '../../ui/Multitouch';
+import { hooks, type NativeKeyboard } from '../hooks';
 import { debugFlags } from '../now';
-import type { NativeKeyboard } from './keyboard';
-import { keyboard } from './keyboard';
 
 class FakePhoneKeyboard extends EventDispatcher implements NativeKeyboard {
   /** False on a computer, where `show` has no effect and keys arrive through events of the page. */
@@ -30,7 +28,7 @@ class FakePhoneKeyboard extends EventDispatcher implements NativeKeyboard {
   __updateTransform(): void {}
 }
 const phone = new FakePhoneKeyboard();
-keyboard.create = () => phone;
+hooks.keyboard = phone;
 
 const stage = await showStage();
 stage.scaleMode = 'noScale';
@@ -336,10 +334,16 @@ test('keys and shortcuts are dispatched to the object that has the focus', async
       [67, 99],
     ],
   );
+  const paste = (): boolean => !document.body.dispatchEvent(new ClipboardEvent('paste', { cancelable: true }));
+  assert.deepEqual([paste(), taken()], [true, ['paste b']]);
+  const input = document.body.appendChild(document.createElement('input'));
+  input.focus();
+  assert.deepEqual([paste(), taken()], [false, []], 'the page keeps what is pasted into its own elements');
+  input.remove();
   debugFlags.renderDebug = true;
   await key('keyDown', 'c', 67, 2);
   await key('keyUp', 'c', 67, 2);
-  clipboardOwner.paste(new globalThis.Event('paste'));
+  paste();
   debugFlags.renderDebug = false;
   assert.deepEqual(taken(), [], 'the game gets no input while a debug view is shown');
   await assertNextTapWorks();

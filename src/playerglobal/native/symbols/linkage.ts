@@ -18,7 +18,7 @@ import { TagDefineShape } from '../format/swf/tags/TagDefineShape';
 import { TagDefineText } from '../format/swf/tags/TagDefineText';
 import { TagDefineVideoStream } from '../format/swf/tags/TagDefineVideoStream';
 import type { FrameObject } from '../format/swf/timeline/FrameObject';
-import { convertClassName, INSTANCES } from '../format/swf/utils/convertClassName';
+import { convertClassName, INSTANCES } from '../utils/convertClassName';
 import type { SymbolClass } from './construction';
 import { isMemberName } from './names';
 

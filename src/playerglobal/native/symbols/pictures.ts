@@ -7,10 +7,10 @@ import { ByteArray } from '../../utils/ByteArray';
 import { readPictureSize } from '../bitmap/bitmapSources';
 import { SystemBitmapData } from '../display/SystemBitmapData';
 import { getMimeType } from '../format/getMimeType';
-import { media } from '../format/swf/sockets';
 import type { IDefinitionBitsTag } from '../format/swf/tags/ITag';
 import type { TagDefineBits } from '../format/swf/tags/TagDefineBits';
 import { TagDefineBitsLossless } from '../format/swf/tags/TagDefineBitsLossless';
+import { hooks } from '../hooks';
 import { BitmapKind } from '../renderer/bitmaps';
 import { joinJPEG } from './joinJPEG';
 import { unpackPixels } from './unpackPixels';
@@ -37,7 +37,7 @@ export function pictureOf(tag: IDefinitionBitsTag): BitmapData {
   placeholder ??= new BitmapData(1, 1, true, 0x66000000);
   return placeholder;
 }
-media.picture = pictureOf;
+hooks.pictureOf = pictureOf;
 
 function sizeOf(encoded: ByteArray): ReturnType<typeof readPictureSize> {
   try {

@@ -11,8 +11,8 @@ import { clearUnusedCaches } from '../display/idleCaches';
 import { giveUpEarly } from '../display/RasterHolder';
 import type { SWFShapeWithStyle } from '../format/swf/data/SWFShapeWithStyle';
 import type { TagDefineShape } from '../format/swf/tags/TagDefineShape';
+import { hooks } from '../hooks';
 import { current } from '../now';
-import { bitmaps } from '../renderer/bitmaps';
 import { FilmMovieClip } from './FilmMovieClip';
 import { prepareFrame } from './prepareFrame';
 
@@ -25,7 +25,7 @@ function triangle(characterId: number): TagDefineShape {
 
 test('drawings of a prepared frame are rasterised once, and kept until the frame shows', () => {
   let made = 0;
-  bitmaps.create = (_kind, width, height) => {
+  hooks.createBitmap = (_kind, width, height) => {
     made++;
     return new FakeBitmap(width, height);
   };

@@ -5,7 +5,7 @@ import { className, define, is } from '../../../kernel/asc';
 import { Bitmap } from '../../display/Bitmap';
 import { LoaderInfo } from '../../display/LoaderInfo';
 import { MovieClip } from '../../display/MovieClip';
-import { symbolClasses } from '../../utils/symbolClasses';
+import { hooks } from '../hooks';
 import { FilmBitmap } from './FilmBitmap';
 import { FilmMovieClip } from './FilmMovieClip';
 import { FilmShape } from './FilmShape';
@@ -74,11 +74,11 @@ test('symbols are created by name, and each film gets its own version of a share
   assert.equal(getDisplayObjectConstructor(first, 1), Plain);
 
   const frames = (definition: unknown) => new (definition as typeof Mine)().totalFrames;
-  assert.equal(symbolClasses.proxyDefinition(first.uid, Mine), Mine);
-  const other = symbolClasses.proxyDefinition(second.uid, Mine);
+  assert.equal(hooks.proxyDefinition(first.uid, Mine), Mine);
+  const other = hooks.proxyDefinition(second.uid, Mine);
   assert.deepEqual([frames(Mine), frames(other)], [1, 2], 'each film has its own clip of that name');
   assert.ok(new (other as typeof Mine)() instanceof Mine);
-  assert.equal(symbolClasses.proxyDefinition(second.uid, Date), Date);
+  assert.equal(hooks.proxyDefinition(second.uid, Date), Date);
 
   const Square = getDisplayObjectConstructorPublicAPI(film([square(1)], [[]]), 1) as typeof FilmShape;
   assert.ok(new Square() instanceof FilmShape && new Square().width === 10);

@@ -4,9 +4,9 @@ import { catalogInfo, className, type int, type uint } from '../../../kernel/asc
 import type { DisplayObject } from '../../display/DisplayObject';
 import type { DisplayObjectContainer } from '../../display/DisplayObjectContainer';
 import type { LoaderInfo } from '../../display/LoaderInfo';
-import { symbolClasses } from '../../utils/symbolClasses';
 import { findLinkedTag, swf } from '../format/swf/registry';
 import type { SWF } from '../format/swf/SWF';
+import { hooks } from '../hooks';
 import { addWithEvents, makeSymbol, runConstructor, type SymbolClass } from './construction';
 import { bindClass, getDisplayObjectConstructor, isSymbolClass } from './linkage';
 
@@ -58,7 +58,7 @@ export const getOwnSymbolNames = (film: SWF): string[] => [...(catalogInfo.get(f
  * symbols of their own to the same class. So if the definition is such a class, this returns a version of it whose
  * objects show the symbol of this film. Other definitions are returned unchanged.
  */
-symbolClasses.proxyDefinition = (uid, definition) => {
+hooks.proxyDefinition = (uid, definition) => {
   const name = typeof definition === 'function' && isSymbolClass(definition) && className(definition);
   const film = swf.get(uid);
   const tag = name && film && findLinkedTag(film, name);

@@ -3,10 +3,10 @@ import { Rectangle } from '../../geom/Rectangle';
 import { ASM } from '../codec/ASM';
 import { ASMMemOwner } from '../codec/ASMMemOwner';
 import { SystemBitmapData } from '../display/SystemBitmapData';
+import { hooks } from '../hooks';
 import { current } from '../now';
 import { DynamicAtlasFixedScheme } from '../renderer/atlas/DynamicAtlasFixedScheme';
 import { BitmapKind } from '../renderer/bitmaps';
-import { glyphs } from '../renderer/Context2D';
 import { getNextPowerOfTwo } from '../utils/getNextPowerOfTwo';
 import type { FontGlyphScale } from './FontGlyph';
 
@@ -110,7 +110,7 @@ function getBuffer(size: int): uint {
   return buffer;
 }
 
-glyphs.render = renderGlyphs;
+hooks.renderGlyphs = renderGlyphs;
 
 /** Returns the atlas that holds the glyph, or null if it isn't rasterised. */
 export function atlasOf(glyph: FontGlyphScale): FontAtlas | null {

@@ -5,9 +5,9 @@ import { eventClass } from '../../events/eventClass';
 import { Rectangle } from '../../geom/Rectangle';
 import { Capabilities } from '../../system/Capabilities';
 import { TextField } from '../../text/TextField';
+import { hooks } from '../hooks';
 import { current } from '../now';
 import { NativeInput } from '../overlays/NativeInput';
-import { keyboard } from '../stage/keyboard';
 import { text } from '../utils/values';
 
 export const NativeKeyboardEvent = eventClass('flash.__native.text::NativeKeyboardEvent', ASEvent, {
@@ -109,6 +109,6 @@ export class NativeKeyboard extends EventDispatcher {
   }
   static {
     define(this, 'flash.__native.text::NativeKeyboard');
-    keyboard.create = NativeKeyboard.getInstance;
+    hooks.keyboard = NativeKeyboard.getInstance();
   }
 }

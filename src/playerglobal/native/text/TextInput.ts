@@ -8,8 +8,8 @@ import { URLRequest } from '../../net/URLRequest';
 import type { TextField } from '../../text/TextField';
 import { Keyboard } from '../../ui/Keyboard';
 import { clearInterval, setInterval } from '../../utils/functions';
+import { hooks } from '../hooks';
 import { current } from '../now';
-import { keyboard } from '../stage/keyboard';
 import { FontManager } from './FontManager';
 import { GUTTER } from './LineBreaker';
 import { readRestriction } from './restriction';
@@ -337,7 +337,7 @@ export class TextInput {
       case MouseEvent.RELEASE_OUTSIDE:
         this.isSelecting = false;
         // must be called here, because phones open their keyboard only while a touch event is handled
-        if (this.isActive) keyboard.instance?.show();
+        if (this.isActive) hooks.keyboard?.show();
         return;
       case MouseEvent.CLICK:
         this.followLink(this.findLink(x, y));

@@ -3,7 +3,7 @@
 import { type int, logFailure } from '../../../kernel/asc';
 import { Font } from '../../text/Font';
 import { FontStyle } from '../../text/fontEnumerations';
-import { media } from '../format/swf/sockets';
+import { hooks } from '../hooks';
 import { FontManager } from './FontManager';
 
 const TWIPS = 20;
@@ -33,7 +33,7 @@ export function addFont(key: string, file: Uint8Array): string | null {
   return _webFontName;
 }
 
-media.font = ({ fontName, characterId, bold, italic, ascent, descent, root }) => {
+hooks.storeFont = ({ fontName, characterId, bold, italic, ascent, descent, root }) => {
   const font = Font.__findEmbeddedFont(fontName, characterId, root.hash);
   const style = FontStyle.__getFontStyle(bold, italic);
   const params: Params = [Math.trunc(ascent / TWIPS), Math.trunc(descent / TWIPS), style];

@@ -1,6 +1,6 @@
 import { ASError, define, type uint } from '../../../../kernel/asc';
-import { amf } from '../../../utils/amf';
 import { ByteArray } from '../../../utils/ByteArray';
+import { hooks } from '../../hooks';
 import { readAMF0, writeAMF0 } from './AMF0';
 import { AMF3Reader } from './AMF3Reader';
 import { AMF3Writer } from './AMF3Writer';
@@ -33,7 +33,7 @@ export class AMF {
   }
   static {
     define(this, 'flash.__native.format.amf::AMF', { plain: true });
-    amf.read = AMF.read;
-    amf.write = AMF.write;
+    hooks.readObject = AMF.read;
+    hooks.writeObject = AMF.write;
   }
 }

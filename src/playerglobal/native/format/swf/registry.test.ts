@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { TwoFrameFilm } from '../../../../../tools/testing/fakes/film';
-import { builtInFilms } from '../../../../kernel/asc';
+import { hooks } from '../../../../kernel/hooks';
 import { ByteArray } from '../../../utils/ByteArray';
 import { leavingFilms, swf } from './registry';
 import { SWF } from './SWF';
@@ -22,7 +22,7 @@ test('a registered film is found by its key until it is unregistered', () => {
   const key = film.getHash() as string;
   assert.equal(film.uid, -1);
   assert.ok(film.register());
-  assert.deepEqual([swf.__instancesUids.includes(film.uid), builtInFilms.isRegistered(key)], [true, true]);
+  assert.deepEqual([swf.__instancesUids.includes(film.uid), hooks.isFilmInUse(key)], [true, true]);
   assert.equal(swf.tag(key, 'film::Box'), film.box);
   assert.equal(swf.tag(key, 'film.Root'), film);
   assert.equal(swf.tag(key, 'film.Other'), null);

@@ -2,7 +2,8 @@
 // time the same file is loaded: "__" and 32 hexadecimal digits.
 
 import SparkMD5 from 'spark-md5';
-import { builtInFilms, type int, trace, type uint } from '../../../../kernel/asc';
+import { type int, trace, type uint } from '../../../../kernel/asc';
+import { hooks } from '../../../../kernel/hooks';
 import type { ByteArray } from '../../../utils/ByteArray';
 import type { SWF } from './SWF';
 import type { IDefinitionTag } from './tags/ITag';
@@ -94,4 +95,4 @@ export const swf = {
     return entry?.film ? findLinkedTag(entry.film, name) : null;
   },
 };
-builtInFilms.isRegistered = swf.isRegistered;
+hooks.isFilmInUse = swf.isRegistered;

@@ -7,11 +7,11 @@ import { Matrix } from '../../../geom/Matrix';
 import { Rectangle } from '../../../geom/Rectangle';
 import type { DisplayObjectInternal } from '../../display/DisplayObjectInternal';
 import { getRaster } from '../../display/graphicsRaster';
+import { hooks } from '../../hooks';
 import { current } from '../../now';
-import { bitmaps } from '../bitmaps';
 
 const SIZE = 80;
-bitmaps.create = (_kind, width, height) => new CanvasBitmap(width, height) as unknown as BitmapData;
+hooks.createBitmap = (_kind, width, height) => new CanvasBitmap(width, height) as unknown as BitmapData;
 const picture = CanvasBitmap.of(16, 16, (ctx) => {
   for (let i = 0; i < 16; i++) {
     ctx.fillStyle = `rgb(${i * 16},${255 - i * 16},${(i % 4) * 80})`;

@@ -1,6 +1,6 @@
 import { define, is, type uint } from '../../../../../kernel/asc';
+import { hooks } from '../../../hooks';
 import type { BitmapPaint, Gradient } from '../../../renderer/commands';
-import { media } from '../sockets';
 import { IDefinitionBitsTag } from '../tags/ITag';
 import { ColorUtils } from '../utils/ColorUtils';
 import { DefaultShapeExporter } from './DefaultShapeExporter';
@@ -34,7 +34,7 @@ export class AS3GraphicsDataShapeExporter extends DefaultShapeExporter {
   }
   private paintOf(...[bitmapId, matrix = null, repeat = true, smooth = false]: BitmapStyle): BitmapPaint | null {
     const tag = this.swf?.getDefinitionTag(bitmapId);
-    const bitmap = is(tag, IDefinitionBitsTag) ? media.picture(tag as IDefinitionBitsTag) : null;
+    const bitmap = is(tag, IDefinitionBitsTag) ? hooks.pictureOf(tag as IDefinitionBitsTag) : null;
     return bitmap && [bitmap, matrix, repeat, smooth];
   }
   override endFill(): void {

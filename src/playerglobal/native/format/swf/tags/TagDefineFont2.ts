@@ -1,12 +1,12 @@
 import { ASError, define, type int, type uint } from '../../../../../kernel/asc';
 import type { ByteArray } from '../../../../utils/ByteArray';
+import { hooks } from '../../../hooks';
 import { flagsOf, setFlags } from '../data/records';
 import type { SWFKerningRecord } from '../data/SWFKerningRecord';
 import { SWFRectangle } from '../data/SWFRectangle';
 import { SWFShape } from '../data/SWFShape';
 import { SWFTagFactory } from '../factories/SWFTagFactory';
 import { SWFData } from '../SWFData';
-import { media } from '../sockets';
 import { newLine } from '../text';
 import { TagDefineFont } from './TagDefineFont';
 
@@ -66,7 +66,7 @@ export class TagDefineFont2 extends TagDefineFont {
     this.descent = data.readUI16();
     this.leading = data.readSI16();
     this.layoutData = data.readView(Math.max(end - data.position, 0));
-    media.font(this);
+    hooks.storeFont(this);
   }
   /**
    * Returns the stored offsets and shapes of all glyphs. Reads through the shapes to find their end, because the

@@ -1,6 +1,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { change, curve, straight } from '../../../../../../tools/testing/fakes/shapes';
+import { hooks } from '../../../hooks';
 import { SWFGlyphEntry } from '../data/SWFGlyphEntry';
 import { SWFKerningRecord } from '../data/SWFKerningRecord';
 import { SWFShape } from '../data/SWFShape';
@@ -9,7 +10,6 @@ import { SWFZoneData } from '../data/SWFZoneData';
 import { SWFZoneRecord } from '../data/SWFZoneRecord';
 import { SWFTagFactory } from '../factories/SWFTagFactory';
 import { SWFData } from '../SWFData';
-import { media } from '../sockets';
 import type { ITag } from './ITag';
 import { TagCSMTextSettings } from './TagCSMTextSettings';
 import { TagDefineEditText } from './TagDefineEditText';
@@ -51,8 +51,8 @@ const glyph = Object.assign(new SWFShape(), {
 
 test('a font is written with its glyphs, codes and metrics', () => {
   const told: [string, number][] = [];
-  const neutral = media.font;
-  media.font = (tag) => void told.push([tag.fontName, tag.ascent]);
+  const neutral = hooks.storeFont;
+  hooks.storeFont = (tag) => void told.push([tag.fontName, tag.ascent]);
   const kerning = Object.assign(new SWFKerningRecord(), { code1: 65, code2: 66, adjustment: -40 });
   const values: Partial<TagDefineFont2> = {
     characterId: 3,
@@ -91,8 +91,8 @@ test('a font is written with its glyphs, codes and metrics', () => {
   assert.deepEqual([empty.fontName, empty.codeTable, empty.hasLayout], ['Ä', [], true]);
   assert.equal(told.length, 3);
   assert.equal(reread(font(new TagDefineFont2(), { fontName: 'Plain' })).hasLayout, false);
-  assert.equal(told.length, 3, '`media.font` is not called for a font without metrics');
-  media.font = neutral;
+  assert.equal(told.length, 3, '`hooks.storeFont` is not called for a font without metrics');
+  hooks.storeFont = neutral;
 
   assert.equal(reread(font(new TagDefineFont2(), { fontName: 'Two zeros\0' })).fontName, 'Two zeros\0');
   const wide = reread(font(new TagDefineFont2(), { codeTable: [65, 0x416] }));

@@ -6,13 +6,13 @@ import type { BitmapData } from '../../../../display/BitmapData';
 import { Graphics } from '../../../../display/Graphics';
 import { Matrix } from '../../../../geom/Matrix';
 import { Rectangle } from '../../../../geom/Rectangle';
+import { hooks } from '../../../hooks';
 import { Command, nextCommand } from '../../../renderer/commands';
 import { SWFGradient } from '../data/SWFGradient';
 import { SWFGradientRecord } from '../data/SWFGradientRecord';
 import { SWFShapeWithStyle } from '../data/SWFShapeWithStyle';
 import { AS3GraphicsDataShapeExporter } from '../exporters/AS3GraphicsDataShapeExporter';
 import { SWFData } from '../SWFData';
-import { media } from '../sockets';
 import { TagDefineScalingGrid } from './TagDefineScalingGrid';
 import { TagDefineShape } from './TagDefineShape';
 import { TagDefineShape3 } from './TagDefineShape3';
@@ -80,8 +80,8 @@ test('a damaged shape causes an error only when it is drawn, and does not affect
 });
 
 test('a shape is converted to the commands of a `Graphics` object', () => {
-  const neutral = media.picture;
-  media.picture = () => 'picture' as unknown as BitmapData;
+  const neutral = hooks.pictureOf;
+  hooks.pictureOf = () => 'picture' as unknown as BitmapData;
   const film = new TwoFrameFilm();
   const gradient = Object.assign(new SWFGradient(), {
     records: [Object.assign(new SWFGradientRecord(), { ratio: 128, color: 0x80112233 })],
@@ -107,7 +107,7 @@ test('a shape is converted to the commands of a `Graphics` object', () => {
   exporter.init(film, drawing);
   tag.exportShape(exporter);
   exporter.moveTo(5, 5); // has no effect, because the export has ended
-  media.picture = neutral;
+  hooks.pictureOf = neutral;
 
   const names = Object.keys(Command);
   const list = drawing._commands.slice(0, drawing._commandsLength);

@@ -1,5 +1,4 @@
-import { defineFunctions } from '../../../../../kernel/asc';
-import { symbolClasses } from '../../../../utils/symbolClasses';
+import { defineFunctions } from '../../../kernel/asc';
 
 /** The package of the classes from which symbols of films are created. */
 export const INSTANCES = 'flash.__native.format.swf.instance::';
@@ -31,5 +30,4 @@ const PUBLIC_NAMES = new Map([
 export function convertClassName(name: string): string {
   return (name.startsWith(INSTANCES) && PUBLIC_NAMES.get(name.slice(INSTANCES.length))) || name;
 }
-symbolClasses.publicName = convertClassName;
 defineFunctions('flash.__native.format.swf.utils', { convertClassName });

@@ -1,0 +1,15 @@
+/**
+ * Functions that the kernel calls, but which the class library implements. It assigns them when it is loaded: search for
+ * "hooks.unpackRecord =". `playerglobal/native/hooks.ts` does the same for the layers above.
+ */
+export const hooks: {
+  /** Decompresses a class record from Base64 text. */
+  unpackRecord: (text: string) => string;
+  /** Returns whether the film with this key is still in use. */
+  isFilmInUse: (key: string) => boolean;
+} = {
+  unpackRecord() {
+    throw new Error('A compressed class record was read before the byte buffers started');
+  },
+  isFilmInUse: () => false,
+};
