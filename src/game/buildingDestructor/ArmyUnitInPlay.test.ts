@@ -7,6 +7,7 @@ import { EventDispatcher } from '../../playerglobal/flash';
 import { Battle, results } from '../battlefield/battleState';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import { ArmyUnit } from '../campaign/ArmyUnit';
+import { GameState } from '../campaign/GameState';
 import { Lightning } from '../fx/Lightning';
 import { Cor } from '../general/Cor';
 import { make } from '../general/make';
@@ -25,8 +26,8 @@ import { teleportUnits } from './dropShip';
 import { addExplosiveForce } from './explosions';
 import type { FragileBlock } from './FragileBlock';
 import { aim, pointer } from './input';
+import { countLiveUnits, spawnInitialUnits, stopForceFire } from './levelUnits';
 import { testForUnit_mouse } from './pointQueries';
-import { stopForceFire } from './units/Aim';
 import { spotted, stunNearbyBaddies } from './units/abilities';
 
 before(startBattles);
@@ -585,6 +586,33 @@ test('units that fire with the selected one aim like it, until they stop that', 
   Battle.forceFire = false;
   stopForceFire();
   assert.deepEqual([follower.aim.angle, gun?.rotation, Battle.selectedUnit?.aim.angle === 0], [0, 0, false]);
+  battle.cleanUp();
+});
+
+test('a battle can begin with the selected units of the army beside the ship', () => {
+  const battle = openField();
+  const army = [LASER, TANK, LASER, ROCKETS].map((type) => {
+    const record = new ArmyUnit();
+    record.initArmyUnit(type);
+    return record;
+  });
+  for (const [i, record] of army.entries()) record.selectedForNextLevel = i !== 1;
+  const { currentArmy } = GameState.campaign;
+  GameState.campaign.currentArmy = army;
+  Battle.mapContainer.y = 5;
+  spawnInitialUnits();
+  assert.deepEqual(
+    Battle.levelUnits.map(({ x, armyUnitStat }) => [Math.round(x), army.indexOf(armyUnitStat)]),
+    [
+      [50, 0],
+      [110, 2],
+      [170, 3],
+    ],
+  );
+  assert.deepEqual([Battle.mapContainer.y, army.map(({ deployed }) => deployed)], [0, [true, false, true, true]]);
+  Battle.levelUnits[0]?.applyDamage(99);
+  assert.equal(countLiveUnits(), 2);
+  GameState.campaign.currentArmy = currentArmy;
   battle.cleanUp();
 });
 

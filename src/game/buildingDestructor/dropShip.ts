@@ -40,7 +40,7 @@ const TELEPORT_SPREAD = 160;
 export function addDropShip(): void {
   GameState.restoreAllUnitsHealth();
   for (const unit of GameState.campaign.currentArmy) unit.grouped = true;
-  const { groundLevelY: ground, mapContainer } = Battle;
+  const { groundLevelY: ground } = Battle;
   shipDoor.y = ground - 40;
   const shape = new b2PolygonDef();
   shape.density = 0;
@@ -54,12 +54,17 @@ export function addDropShip(): void {
   ship.y = ground;
   Battle.frontTilesContainer.addChild(ship);
   Battle.dropshipGraphic = ship;
-  mapContainer.y = -Math.max(ground - GROUND_IN_VIEW, 0);
+  showGround();
+}
+/** Scrolls the view down to the ground at the ship. */
+export function showGround(): void {
+  Battle.mapContainer.y = -Math.max(Battle.groundLevelY - GROUND_IN_VIEW, 0);
 }
 
 const isTaken = (x: number, y: number): boolean =>
   Battle.levelUnits.some((unit) => Math.abs(unit.x - x) < UNIT_SIZE && Math.abs(unit.y - y) < UNIT_SIZE);
-function createUnit(record: ArmyUnit, x: number, y: number): ArmyUnitInPlay {
+/** Adds a unit to the battle, at a position in pixels. */
+export function createUnit(record: ArmyUnit, x: number, y: number): ArmyUnitInPlay {
   const unit = new ArmyUnitInPlay(record);
   unit.container = Battle.unitsContainer;
   unit.initUnit(x, y);

@@ -106,8 +106,3 @@ export class Aim {
     if (this.unit.clip) this.show(this.unit.clip);
   }
 }
-
-/** Lets all units except for the selected one point their weapons straight ahead. Nothing calls this at present. */
-export function stopForceFire(): void {
-  for (const unit of Battle.levelUnits) if (!unit.selected) unit.aim.pointAhead();
-}
