@@ -6,8 +6,8 @@
 // of the last write: at start, rows that are newer than `localStorage` are copied back into it.
 //
 // If the database is slow, the app starts without its entries. What the app writes until they arrive is based on missing
-// or older entries, so the stored ones replace it, perhaps only at the next start. The replaced value is moved to the
-// key with `EARLY` at its end, and the page dispatches `RESTORED`, so that the app can merge both.
+// or older entries, so the stored ones replace it, at the next start if the app is closed before. The replaced value is
+// kept under the entry's key plus `EARLY`, and the page dispatches `RESTORED`, so that the app can merge both.
 //
 // Where `localStorage` doesn't work, `IDBStorage` replaces it. It holds the entries in memory, so tabs don't see each
 // other's writes.
@@ -19,7 +19,7 @@ import { logFailure } from './log';
  * what it had written.
  */
 export const RESTORED = 'storagerestored';
-/** The end of the keys of values that the app has written too early, and that stored ones have replaced. */
+/** Added to an entry's key: there is the value that the app had written before the stored one replaced it. */
 export const EARLY = '.early';
 /** The `localStorage` key of the time of the last write. */
 const LAST_WRITE = '__written';
@@ -182,6 +182,7 @@ export class JournaledStorage implements KeyValueStorage {
   private async copyWrite(n: string, v?: string): Promise<void> {
     try {
       if (!this.isRestored) {
+        // the database may have a better value, so it isn't overwritten yet; `restore` finds out
         this.page.setItem(EARLY_KEYS, [...this.earlyKeys.add(n)].join('\n'));
         return this.read();
       }
