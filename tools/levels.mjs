@@ -58,7 +58,7 @@ export const madeLevels = {
       const code = fs.readdirSync(FOLDER).map((file) => path.join(FOLDER, file));
       const watched = { watchFiles: [...code, ...mapFiles()], watchDirs: [MAPS] };
       try {
-        return { contents: moduleOf((await importLevels('level.ts')).documents()), ...watched };
+        return { contents: moduleOf((await importLevels('document.ts')).documents()), ...watched };
       } catch (e) {
         return { errors: [{ text: `The levels can't be made: ${e.message}` }], ...watched };
       }

@@ -1,9 +1,10 @@
 // Checks that a level can be built, doesn't collapse and can be won.
 import { SOLID } from '../../src/game/battlefield/layers';
 import { BlockConfig } from '../../src/game/tables/BlockConfig';
+import { layersOf } from './document';
 import { FIGURES } from './figures';
 import { findUnsupported } from './joints';
-import { at, type Level, layersOf, SIDES, solidAt } from './level';
+import { at, type Level, SIDES, solidAt } from './level';
 import {
   type Captive,
   checkCrossfire,

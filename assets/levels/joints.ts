@@ -1,7 +1,8 @@
 // Finds blocks that have no connection to the ground.
 import { BACK, FRONT, SOLID } from '../../src/game/battlefield/layers';
 import { areJoined, BlockConfig, type BlockType } from '../../src/game/tables/BlockConfig';
-import { type Level, layersOf, SIDES } from './level';
+import { layersOf } from './document';
+import { type Level, SIDES } from './level';
 
 interface Tile {
   /** The number of the layer. */
