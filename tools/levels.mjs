@@ -43,7 +43,8 @@ export default ${JSON.stringify(lists)}.map((list) => list.map((i) => texts[i]).
 
 /**
  * esbuild plugin for two modules. `made-levels` exports the level documents in order. `missions` exports the number of
- * levels and the descriptions of their pictures. The levels import it, too, so it is made without them.
+ * levels and the descriptions of their pictures. The code of the levels also imports `missions`, so this module is made
+ * from the maps alone.
  */
 export const madeLevels = {
   name: 'made-levels',
@@ -55,8 +56,8 @@ export const madeLevels = {
       return { contents, watchFiles: mapFiles(), watchDirs: [MAPS] };
     });
     build.onLoad({ filter: /^made-levels$/, namespace: 'levels' }, async () => {
-      const code = fs.readdirSync(FOLDER).map((file) => path.join(FOLDER, file));
-      const watched = { watchFiles: [...code, ...mapFiles()], watchDirs: [MAPS] };
+      const files = fs.readdirSync(FOLDER, { recursive: true }).map((file) => path.join(FOLDER, file));
+      const watched = { watchFiles: files, watchDirs: [MAPS] };
       try {
         return { contents: moduleOf((await importLevels('document.ts')).documents()), ...watched };
       } catch (e) {

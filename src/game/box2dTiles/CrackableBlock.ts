@@ -280,9 +280,9 @@ export class CrackableBlock extends basicTile {
   // damaging, freeing and removing the block
 
   /**
-   * Adds damage and turns it into cracks, each of which uses up the block's strength. Where a fourth crack would follow,
-   * the block breaks. It cracks at most `mostCracks` times in a frame. The rest of the damage stays in `weardown`, and
-   * cracks the block in the next frames. If `spreads`, the damage can spread to neighbours.
+   * Adds damage and turns it into cracks. Each crack uses up the block's strength, and instead of a fourth one, the block
+   * breaks. It cracks at most `mostCracks` times in a frame. The rest of the damage stays in `weardown`, and cracks the
+   * block in the next frames. If `spreads`, the damage can spread to neighbours.
    */
   applyDamage(amount: number, spreads = true, mostCracks: int = 1): void {
     if (this.destroyed || this.indestructible) return;
@@ -296,7 +296,7 @@ export class CrackableBlock extends basicTile {
       }
     }
   }
-  /** Damages the block by a shot. A strong one causes all cracks and breaks the block at once. */
+  /** Damages the block by a shot. One with four times the block's strength breaks it at once. */
   applyShot(power: number): void {
     if (this.type.isBridge) this.soften();
     this.applyDamage(power, true, MOST_CRACKS + 1);
@@ -314,7 +314,10 @@ export class CrackableBlock extends basicTile {
   weaken(): void {
     this.weardown = Math.max(this.weardown, this.strength / 2);
   }
-  /** Damages some of the blocks that hold this one. Hard hits spread to more of them, and further. */
+  /**
+   * Damages some of the blocks that hold this one, by a sixth to a third of `blow`. Hard hits spread to more of them, and
+   * further.
+   */
   private spreadDamage(blow: number): void {
     for (let edge = this.box2dBody?.m_jointList; edge; edge = edge.next) {
       const runsOn = this.cracks > 1 || battleChance.random() > 0.75 || (blow > 1 && battleChance.random() > 0.3);
