@@ -1,5 +1,6 @@
 // Proves that a level can be won with the one unit that every player has: a rifleman.
 import { SOLID } from '../../src/game/battlefield/layers';
+import { GameState } from '../../src/game/campaign/GameState';
 import { Config } from '../../src/game/general/Config';
 import { findUnsupported } from './joints';
 import { at, type Level, load, solidAt } from './level';
@@ -223,11 +224,14 @@ export function checkFight(level: Level, things: Standing[], { whole, bare, rubb
   return { foes, shooters };
 }
 /**
- * Estimates the money that even weak players have earned before a level: $1000 at the start, and $100 for every second
+ * Estimates the money that even weak players have earned before a level: the money of a new campaign, and every second
  * gem that enemies and captives drop. Medals aren't counted, because bronze ones bring no money.
  */
 const moneyBefore = ({ number }: Level): number =>
   load()
     .slice(0, number - 1)
     .flatMap(({ main }) => main.flat())
-    .reduce((money, c) => money + 50 * (OBJECT_CHARS[c]?.gems ?? OBJECT_CHARS[c]?.people ?? 0), 1000);
+    .reduce(
+      (money, c) => money + (GameState.GEMCASHVALUE / 2) * (OBJECT_CHARS[c]?.gems ?? OBJECT_CHARS[c]?.people ?? 0),
+      GameState.STARTCASH,
+    );
