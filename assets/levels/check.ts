@@ -98,10 +98,10 @@ function checkGround(level: Level, say: Say): void {
         say('breakable back wall hides the ground at', x, y);
     });
   });
-  for (const { layer, x, y } of findUnsupported(level, false))
-    say('falls:', layer === SOLID ? (at(main, x, y) as string) : `wall of layer ${layer}`, 'at', x, y);
-  for (const { layer, x, y } of findUnsupported(level, true))
-    if (layer === SOLID) say('hangs:', at(main, x, y) as string, 'at', x, y);
+  for (const { blockLayer, column: x, row: y } of findUnsupported(level, false))
+    say('falls:', blockLayer === SOLID ? (at(main, x, y) as string) : `wall of layer ${blockLayer}`, 'at', x, y);
+  for (const { blockLayer, column: x, row: y } of findUnsupported(level, true))
+    if (blockLayer === SOLID) say('hangs:', at(main, x, y) as string, 'at', x, y);
 }
 
 /** Checks that objects have a floor and enough room, and that nothing burns or explodes by itself. */

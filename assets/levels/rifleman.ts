@@ -75,8 +75,8 @@ function inRubble(level: Level): Level {
   );
   const rubble = { ...level, main };
   const isOpen = (x: number, y: number): boolean => !solidAt(rubble, x, y) || !!solidAt(rubble, x, y)?.isSensor;
-  const falling = findUnsupported(rubble, false).filter(({ layer }) => layer === SOLID);
-  for (const { x, y } of falling.sort((a, b) => b.y - a.y)) {
+  const falling = findUnsupported(rubble, false).filter(({ blockLayer }) => blockLayer === SOLID);
+  for (const { column: x, row: y } of falling.sort((a, b) => b.row - a.row)) {
     let floor = y;
     while (floor < level.rows - 1 && isOpen(x, floor + 1)) floor++;
     const c = at(main, x, y) as string;

@@ -5,6 +5,7 @@ import { SOLID } from '../battlefield/layers';
 import { tileOf } from './basicTile';
 import { blockQueues } from './blockQueues';
 import type { CrackableBlock } from './CrackableBlock';
+import { areBeside } from './joining';
 
 /**
  * The `m_userData` of joints between blocks that lie side by side. Only these joints hold a block in its place; joints
@@ -51,9 +52,10 @@ export class BlockJoints {
   private lastVelocity: b2Vec2 | null = null;
   constructor(private readonly block: CrackableBlock) {}
 
-  /** Joins the block to a neighbour while the level is built. `direct` is false if they touch only at a corner. */
-  join(other: CrackableBlock, direct: boolean): void {
+  /** Joins the block to a neighbour while the level is built. */
+  join(other: CrackableBlock): void {
     const { block } = this;
+    const direct = areBeside(block, other);
     const { box2dBody: body } = block;
     const { box2dBody: otherBody } = other;
     if (!body || !otherBody) return;

@@ -8,9 +8,10 @@ import { BACK, FRONT, OBJECTS, SOLID } from '../battlefield/layers';
 import { blockGrid } from '../box2dTiles/blockGrid';
 import { CollisionFilterDefs as Filter } from '../box2dTiles/CollisionFilterDefs';
 import { CrackableBlock } from '../box2dTiles/CrackableBlock';
+import { findJoined } from '../box2dTiles/joining';
 import { Config } from '../general/Config';
 import { screen } from '../general/screen';
-import { areJoined, BlockConfig } from '../tables/BlockConfig';
+import { BlockConfig } from '../tables/BlockConfig';
 import { LevelData } from '../tables/LevelData';
 import { scrollBackground, setLandscape } from './background';
 import { addDropShip } from './dropShip';
@@ -22,18 +23,6 @@ import { initMiniMap } from './miniMap';
 const CELL = Config.GRIDSIZE;
 const HALF = CELL / 2;
 const LAYERS = [BACK, SOLID, OBJECTS, FRONT];
-
-/** Offsets from a block to its neighbours, in cells, in the order in which the block is joined to them. */
-const AROUND = [
-  [0, -1],
-  [1, -1],
-  [1, 0],
-  [1, 1],
-  [0, 1],
-  [-1, 1],
-  [-1, 0],
-  [-1, -1],
-] as const;
 
 /** The construction of the current level. Each step builds a block or joins it to its neighbours. */
 let steps: Generator<void> | null = null;
@@ -144,23 +133,12 @@ function finish(): void {
 
 /** Joins a block to its neighbours. Blocks are still in their original places, so the grid finds them. */
 function joinToNeighbours(block: CrackableBlock): void {
-  const { type, blockLayer: layer, column, row } = block;
-  const joinTo = (dx: int, dy: int): void => {
-    const solid = layer !== SOLID ? blockGrid.at(SOLID, column + dx, row + dy) : null;
-    const other = solid ?? blockGrid.at(layer, column + dx, row + dy);
-    if (!other?.box2dBody || other === block || !areJoined(type, other.type, dx, dy)) return;
-    if (type.isBridge) block.joints.hinge(other);
-    else if (!other.type.isBridge) block.joints.join(other, !dx || !dy);
-  };
-  if (type.isBridge) {
-    joinTo(1, 0);
-    joinTo(-1, 0);
-    blockGrid.release(block);
-    return;
+  const { isBridge } = block.type;
+  for (const other of findJoined(block, blockGrid.at)) {
+    if (isBridge) block.joints.hinge(other);
+    else block.joints.join(other);
   }
-  if (layer !== SOLID) joinTo(0, 0);
-  if (type.joinsOnlyBehind) return;
-  for (const [dx, dy] of AROUND) joinTo(dx, dy);
+  if (isBridge) blockGrid.release(block);
 }
 
 /** Adds an invisible wall that only shots pass through. `x` and `y` are its centre. In pixels. */

@@ -117,17 +117,6 @@ const swamp = (animation: ClipName): BlockType => ({
   isSwamp: true,
 });
 
-const isFlat = ({ isFloor, slope }: BlockType): boolean => isFloor && slope === 0;
-/**
- * Returns true if two neighbouring blocks are joined. `dx` and `dy` are the distance between them, in cells. Planks are
- * only joined to their left and right, and flammable blocks neither at their corners nor to slopes.
- */
-export function areJoined(a: BlockType, b: BlockType, dx: int, dy: int): boolean {
-  if (!a.isJoined || !b.isJoined || ((a.isPlank || b.isPlank) && dy)) return false;
-  const canHoldWood = !dx || !dy;
-  return (!a.isFlammable || (canHoldWood && isFlat(b))) && (!b.isFlammable || (canHoldWood && isFlat(a)));
-}
-
 /** What an id in the maps of the levels stands for. */
 export interface BlockId {
   readonly type: BlockType;
