@@ -13,6 +13,7 @@
 // other's writes.
 import { Database } from './Database';
 import { logFailure } from './log';
+import { clock } from './time';
 
 /**
  * An event of the page: the database has restored entries. If the app has started without them, then they have replaced
@@ -111,7 +112,7 @@ export class IDBStorage implements KeyValueStorage {
     if (rows.length) dispatchEvent(new Event(RESTORED));
   }
   #write(n: string, v?: string): void {
-    this.#time = Math.max(Date.now(), this.#time + 1); // increases even if the clock is set back
+    this.#time = Math.max(clock.date(), this.#time + 1); // increases even if the clock is set back
     this.#unwritten.set(n, { n, v, t: this.#time });
     this.#written = this.#attempt(() => this.#save());
   }
@@ -186,7 +187,7 @@ export class JournaledStorage implements KeyValueStorage {
         this.page.setItem(EARLY_KEYS, [...this.earlyKeys.add(n)].join('\n'));
         return this.read();
       }
-      const t = Math.max(Date.now(), this.time + 1); // increases even if the clock is set back
+      const t = Math.max(clock.date(), this.time + 1); // increases even if the clock is set back
       this.time = t;
       await database.write({ n, v, t });
     } catch (e) {

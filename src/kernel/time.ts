@@ -1,4 +1,4 @@
-// The only source of time and of animation frames, so that tests can replace both.
+// Time and animation frames for the runtime and the game. Tests replace these functions.
 export const clock = {
   /** Milliseconds since the page was opened. Never decreases. */
   now: (): number => performance.now(),

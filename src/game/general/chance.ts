@@ -1,4 +1,4 @@
-import type { int, uint } from '../../kernel/asc';
+import { clock, type int, type uint } from '../../kernel/asc';
 
 /** A random number generator. The same seed always gives the same numbers. */
 export class Chance {
@@ -34,4 +34,4 @@ export class Chance {
  * Random numbers for everything that needn't be repeatable, such as effects. Battles use `battleChance` instead: with
  * the same seed, a battle always runs the same way.
  */
-export const chance = new Chance(Date.now());
+export const chance = new Chance(clock.date());

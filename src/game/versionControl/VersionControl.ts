@@ -1,5 +1,5 @@
 import type { Pages } from 'film-clips';
-import { define } from '../../kernel/asc';
+import { clock, define } from '../../kernel/asc';
 import {
   Event,
   IOErrorEvent,
@@ -35,7 +35,7 @@ export class VersionControl extends MovieClip {
     this.gameSlug = gameSlug;
     this.v_num.text = `v${versionString}`;
     if (this.checkSO()) this.gotoAndStop('oldButChecked');
-    else if (Math.abs(Date.now() - releaseDate.getTime()) > WEEK) this.oldVersionDetected();
+    else if (Math.abs(clock.date() - releaseDate.getTime()) > WEEK) this.oldVersionDetected();
   }
   /**
    * Called when this version may be outdated. Asks the player whether to check for a newer one, unless `settings` has
