@@ -40,7 +40,7 @@ export class ASError extends Error {
 /** Formats the stack in one style for all browsers, without the frames of the error classes' own constructors. */
 function formatStack(e: ASError): string {
   if (!e.stack) return e.message;
-  const own = [e.name, 'ASError', 'AS3Error', 'wrapper'];
+  const own = [e.name, 'ASError'];
   const format = (line: string): string => {
     if (/^at\s/.test(line)) return own.some((c) => line.replace(/^at (new )?/, '').startsWith(c)) ? '' : line;
     const at = line.indexOf('@');

@@ -18,8 +18,8 @@ interface Schedule {
 
 let frame = 0;
 let isAutomatic = true;
-let isActive = true;
-let pausedAt = -1;
+/** When the scheduler was paused. Null while it runs. */
+let pausedAt: number | null = null;
 let lastId = 0;
 const schedules = new Map<uint, Schedule>();
 const deferredCalls: { handler: Handler; args: unknown[] }[] = [];
@@ -61,20 +61,20 @@ export const scheduler = {
   hasTimers: (): boolean => schedules.size > 0,
   /** Starts a frame. Resumes a paused scheduler, and delays each timer by the time that it was paused. */
   frame(): void {
-    if (!isActive && pausedAt > 0) {
+    if (pausedAt !== null) {
       const now = clock.now();
       for (const s of schedules.values()) {
         const lost = now - Math.max(pausedAt, s.requestTime);
         s.requestTime += lost;
         s.scheduledTime += lost;
       }
-      isActive = true;
+      pausedAt = null;
     }
     frame++;
   },
   /** Runs the calls that were deferred during a pause, then all timers that are due, in the order of their creation. */
   resolve(): void {
-    if (!isActive) return;
+    if (pausedAt !== null) return;
     for (let i = 0; i < deferredCalls.length; i++) {
       const { handler, args } = deferredCalls[i] as (typeof deferredCalls)[number];
       call(handler, args);
@@ -85,9 +85,7 @@ export const scheduler = {
     schedules.forEach(fireIfDue);
   },
   pause(): void {
-    if (!isActive) return;
-    isActive = false;
-    pausedAt = clock.now();
+    pausedAt ??= clock.now();
   },
   /** Ends the automatic frames of `start`: from now on the stage calls `frame` and `resolve`. */
   manual(): void {
@@ -97,7 +95,7 @@ export const scheduler = {
   handler:
     <A extends unknown[]>(routine: (...args: A) => unknown): ((...args: A) => void) =>
     (...args) => {
-      if (isActive) routine(...args);
+      if (pausedAt === null) routine(...args);
       else deferredCalls.push({ handler: routine as Handler, args });
     },
   /** Runs the scheduler on the page's animation frames until a stage calls `manual`. */
