@@ -31,17 +31,14 @@ declare module 'made-films' {
     stops?: readonly number[];
   }
   export interface MadeFilm {
-    /**
-     * The path by which the runtime finds the film. It begins with a project's name in braces, as in
-     * "{controls}/component/library.swf".
-     */
+    /** The path by which the runtime finds the film: one of `start/filmPaths.ts`. */
     path: string;
-    /** The film's id at run time: "__" and 32 hexadecimal digits. Depends only on `path`, not on the film's content. */
-    key: string;
+    /** The film's hash at run time: "__" and 32 hexadecimal digits. Made from `path`, not from the film's content. */
+    hash: string;
     /**
      * A hash of the film's content. If a program loads the same bytes itself, the runtime recognises the film by it.
      */
-    contentKey: string;
+    contentHash: string;
     /** The film's bytes. Empty in the app, which loads `file` instead. */
     bytes: Uint8Array;
     /** Only in the app: the address of the film's file, relative to the script. */

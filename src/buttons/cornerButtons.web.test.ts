@@ -2,6 +2,7 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import films from 'made-films';
 import { startStage } from '../../tools/testing/stage';
+import { BUTTONS_FILM } from '../start/filmPaths';
 import 'all-classes';
 import { MouseEvent } from '../playerglobal/events/inputEvents';
 import { startCodec } from '../playerglobal/native/codec/startCodec';
@@ -11,8 +12,8 @@ import { Logo, MoreGames } from './cornerButtons';
 
 test('the buttons are placed in their corners and open screens of the services', async () => {
   await startCodec();
-  for (const { path, bytes, key } of films)
-    if (path.startsWith('{Buttons}')) SWF.createInstance(new ByteArray().__fromArrayBuffer(bytes), key).register();
+  for (const { path, bytes, hash } of films)
+    if (path === BUTTONS_FILM) SWF.createInstance(new ByteArray().__fromArrayBuffer(bytes), hash).register();
   startStage();
   const opened: (string | undefined)[] = [];
   const sdk = {

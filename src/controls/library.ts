@@ -3,8 +3,9 @@
 import films from 'made-films';
 import { define, recordOfClass } from '../kernel/asc';
 import { FilmMovieClip } from '../playerglobal/native/symbols/FilmMovieClip';
+import { CONTROLS_FILM } from '../start/filmPaths';
 
-const film = films.find(({ path }) => path === '{controls}/component/library.swf');
+const film = films.find(({ path }) => path === CONTROLS_FILM);
 for (const [name, { children = [], stops = [] }] of Object.entries(film?.symbols ?? {})) {
   class Look extends FilmMovieClip {}
   define(Look, name, {

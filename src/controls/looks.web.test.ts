@@ -52,9 +52,9 @@ const boundsOf = ({ model }: BaseControl): Area => model.controlBounds.clone();
 
 test('controls and buttons that are hidden before the start are only drawn once they are shown', async () => {
   await startCodec();
-  for (const { bytes, key, fonts } of films) {
+  for (const { bytes, hash, fonts } of films) {
     for (const [name, file] of Object.entries(fonts)) addFont(name.replace(/^.*?\//, ''), file);
-    SWF.createInstance(new ByteArray().__fromArrayBuffer(bytes), key).register();
+    SWF.createInstance(new ByteArray().__fromArrayBuffer(bytes), hash).register();
   }
   Capabilities.CONSTS = { ...Capabilities.CONSTS, mobile: true };
   await setScreen(1024, 538);

@@ -49,7 +49,7 @@ beforeEach(async () => {
 
 test("`initialize` reports the game's area at once, and can only be called once", async () => {
   await startCodec();
-  for (const { bytes, key } of films) SWF.createInstance(new ByteArray().__fromArrayBuffer(bytes), key).register();
+  for (const { bytes, hash } of films) SWF.createInstance(new ByteArray().__fromArrayBuffer(bytes), hash).register();
   Capabilities.CONSTS = { ...Capabilities.CONSTS, mobile: true };
   await setScreen(844, 390);
   stage = await showStage({ mobile: { orientation: 'auto' } });

@@ -15,10 +15,9 @@ import {
   StageScaleMode,
 } from '../playerglobal/flash';
 import { getMeta } from '../start/embeds';
+import { GAME_FILM } from '../start/filmPaths';
 import { fitGame, GAME_HEIGHT, GAME_WIDTH } from './general/fitGame';
 import { defineSymbols } from './symbols/symbols';
-
-const GAME_FILM = '{Torvane4Skarnhold}/assets/Skarnhold_final.swf';
 
 /**
  * The application. Shows the game's film, fits it into the game's area of the stage, and starts the on-screen controls.

@@ -13,8 +13,8 @@ test('a catalog has the names of the roots that were added to it', () => {
   assert.equal(catalog.get(a, 'TypeError'), definition('TypeError'));
   assert.equal(catalog.get(a, 'flash.nothing.Thing'), null);
   assert.equal(catalog.get(b, 'TypeError'), undefined);
-  catalogInfo.set('key of a film', ['TypeError']);
-  catalog.map(b, 'key of a film');
+  catalogInfo.set('hash of a film', ['TypeError']);
+  catalog.map(b, 'hash of a film');
   assert.deepEqual([catalog.names(b), catalog.get(b, 'TypeError')], [['TypeError'], definition('TypeError')]);
 });
 

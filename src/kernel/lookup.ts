@@ -2,42 +2,28 @@
 import { className, packages } from './classes';
 import { hooks } from './hooks';
 
-interface Found {
-  exists: boolean;
-  value: unknown;
-}
-const found: Found = { exists: false, value: null };
-
 /**
  * Looks up a dotted path in `root`. By default it searches the package tables, or the page's globals if there is no
- * such package. All calls return the same object, so read the result before the next call.
+ * such package. If nothing is found, `value` is null.
  */
-export function scope(path: string, root?: object): Found {
-  found.exists = false;
-  found.value = null;
-  if (!path) return found;
+export function scope(path: string, root?: object): { exists: boolean; value: unknown } {
   const names = path.split('.');
   const last = names.pop() as string;
   let table: unknown = root ?? ((names[0] ?? last) in packages ? packages : globalThis);
   for (const name of names) table = (table as Record<string, unknown> | null | undefined)?.[name];
-  if (table === null || table === undefined) return found;
-  const exists = last in Object(table);
-  let value: unknown = null;
+  if (!path || table === null || table === undefined || !(last in Object(table))) return { exists: false, value: null };
   try {
-    if (exists) value = (table as Record<string, unknown>)[last];
+    return { exists: true, value: (table as Record<string, unknown>)[last] };
   } catch {
-    // some properties of the browser's objects throw an error when they are read
+    return { exists: true, value: null }; // some properties of the browser's objects throw an error when they are read
   }
-  found.exists = exists; // set last: the first read of a class initialises its statics, which may call `scope` again
-  found.value = value;
-  return found;
 }
 
 /** Returns the class, function or value named "a.b::C" or "a.b.C", or null. Top-level names have no package. */
 export function definition(name: string, root?: object): unknown {
   const path = name.replace('::', '.');
-  if (!root && !path.includes('.') && scope(path, packages.global).exists) return found.value;
-  return scope(path, root).exists ? found.value : null;
+  const topLevel = root || path.includes('.') ? null : scope(path, packages.global);
+  return topLevel?.exists ? topLevel.value : scope(path, root).value;
 }
 
 /** Merges the package table `fromKey` into `toKey`, and makes both keys refer to the merged table. */
@@ -55,19 +41,19 @@ interface Catalog {
 const catalogs = new Map<string, Catalog>();
 
 /**
- * The names that each root defines. A root is "global", or the key of a film whose code is part of the build. Filled at
+ * The names that each root defines. A root is "global", or the hash of a film whose code is part of the build. Filled at
  * start, and by the modules that hold such code.
  */
 export const catalogInfo = new Map<string, readonly string[]>();
 
 /**
- * The length of a film's key, with which the package names of the film's classes begin: "__" and 32 hexadecimal digits.
+ * The length of a film's hash, with which the package names of the film's classes begin: "__" and 32 hexadecimal digits.
  */
-export const FILM_KEY_LENGTH = 34;
+export const FILM_HASH_LENGTH = 34;
 const isOfRemovedFilm = (value: unknown): boolean => {
   const name = typeof value === 'function' ? className(value) : undefined;
   const at = name?.search(/\.|::/);
-  return name !== undefined && at === FILM_KEY_LENGTH && !hooks.isFilmInUse(name.slice(0, at));
+  return name !== undefined && at === FILM_HASH_LENGTH && !hooks.isFilmInUse(name.slice(0, at));
 };
 
 /** Functions for catalogs. A catalog lists the classes and functions that an application domain can see. */

@@ -47,8 +47,7 @@ const PROJECT = /^\{.*?\}\//;
 
 export const builtin = {
   /**
-   * Files by their path, such as "{controls}/component/library.swf". Films are also listed by their id, `key` of
-   * `MadeFilm`.
+   * Files by their path. Those of films are in `filmPaths.ts`. Films are also listed by their `hash` of `MadeFilm`.
    */
   files: new Map<string, BuiltInFile>(),
   /**
@@ -73,7 +72,7 @@ export const builtin = {
 };
 
 addFonts(deviceFonts);
-for (const { path, key, bytes, file: source, fonts, sounds } of films) {
+for (const { path, hash, bytes, file: source, fonts, sounds } of films) {
   const file: BuiltInFile = { bytes: new ByteArray().__fromArrayBuffer(bytes), sounds };
   if (source) {
     file.content = loadFilm(source);
@@ -81,7 +80,7 @@ for (const { path, key, bytes, file: source, fonts, sounds } of films) {
     // until then.
     file.content.catch(logFailure);
   }
-  builtin.files.set(path, file).set(key, file);
+  builtin.files.set(path, file).set(hash, file);
   addFonts(fonts);
 }
 ownFilms.push(...films);

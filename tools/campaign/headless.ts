@@ -46,8 +46,8 @@ function replacePage(): void {
 export async function startHeadless(): Promise<Hands> {
   replacePage();
   await Promise.all([startCodec(), startPhysics()]);
-  const [film] = films.map(({ bytes, key }) => {
-    const swf = SWF.createInstance(new ByteArray().__fromArrayBuffer(bytes), key);
+  const [film] = films.map(({ bytes, hash }) => {
+    const swf = SWF.createInstance(new ByteArray().__fromArrayBuffer(bytes), hash);
     swf.register();
     return swf;
   });

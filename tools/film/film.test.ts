@@ -74,6 +74,6 @@ test('each frame of the finished film shows what was drawn for it', async () => 
   for (const key of Object.keys(made.fonts)) {
     const [, hash, id, name] = /::(.*)\|(.*)\|(.*)$/.exec(key) ?? [];
     const tag = film.getDefinitionTag(Number(id));
-    assert.deepEqual([hash, tag && 'fontName' in tag && tag.fontName], [made.key, name]);
+    assert.deepEqual([hash, tag && 'fontName' in tag && tag.fontName], [made.hash, name]);
   }
 });

@@ -14,6 +14,7 @@ import { undrawn } from '../../assets/film/required';
 import { startCodec } from '../../src/playerglobal/native/codec/startCodec';
 import { swf } from '../../src/playerglobal/native/format/swf/registry';
 import { ByteArray } from '../../src/playerglobal/utils/ByteArray';
+import { BUTTONS_FILM, CONTROLS_FILM, GAME_FILM } from '../../src/start/filmPaths';
 import { clipTypes } from './clipTypes';
 import { subset } from './subset';
 import { type Assets, writeFilm } from './writeFilm';
@@ -23,12 +24,9 @@ const sounds = Object.fromEntries(
   fs.readdirSync(SOUNDS).map((file) => [path.parse(file).name, fs.readFileSync(path.join(SOUNDS, file))]),
 );
 
-/**
- * The films by the path under which the app finds them. Each path begins with the name of a project in braces: the game
- * or a library of components. The game's film must be the first.
- */
+/** The films by the path under which the app finds them. The game's film must be the first. */
 const films: Record<string, () => Promise<Assets>> = {
-  '{Torvane4Skarnhold}/assets/Skarnhold_final.swf': async () => ({
+  [GAME_FILM]: async () => ({
     film: await load(),
     main: 'MainTimeline',
     width: 640,
@@ -38,7 +36,7 @@ const films: Record<string, () => Promise<Assets>> = {
     sounds,
     undrawn,
   }),
-  '{controls}/component/library.swf': async () => ({
+  [CONTROLS_FILM]: async () => ({
     film: await loadControls(),
     main: 'library',
     width: 1024,
@@ -48,7 +46,7 @@ const films: Record<string, () => Promise<Assets>> = {
     sounds: {},
     undrawn: [],
   }),
-  '{Buttons}/component/library.swf': async () => ({
+  [BUTTONS_FILM]: async () => ({
     film: await loadButtons(),
     main: MAIN,
     width: 1024,
@@ -73,23 +71,23 @@ const writeFont = async ({ file }: FontFile): Promise<string> => {
 await startCodec();
 const made = [];
 for (const [filmPath, prepare] of Object.entries(films)) {
-  // The names of the film's classes and fonts contain this key. It is made from the path, not from the content, so that
+  // The names of the film's classes and fonts contain this hash. It is made from the path, not from the content, so that
   // they stay the same when a drawing changes.
-  const key = `__${SparkMD5.hash(filmPath)}`;
+  const hash = `__${SparkMD5.hash(filmPath)}`;
   const [project] = filmPath.split('/');
   const assets = await prepare();
   const { bytes, fonts, sounds, symbols } = writeFilm(assets);
   const fontFiles: Record<string, string> = {};
   for (const [id, font] of fonts)
-    fontFiles[`${project}/embedded|regular::${key}|${id}|${font.name}`] = await writeFont(font);
+    fontFiles[`${project}/embedded|regular::${hash}|${id}|${font.name}`] = await writeFont(font);
   made.push({
     path: filmPath,
-    key,
-    contentKey: swf.hash(new ByteArray().__fromArrayBuffer(bytes.slice())),
-    file: write(`${key}.swf`, bytes),
-    drawn: write(`${key}.json`, JSON.stringify(assets.film)),
+    hash,
+    contentHash: swf.hash(new ByteArray().__fromArrayBuffer(bytes.slice())),
+    file: write(`${hash}.swf`, bytes),
+    drawn: write(`${hash}.json`, JSON.stringify(assets.film)),
     fonts: fontFiles,
-    sounds: Object.fromEntries([...sounds].map(([id, file]) => [id, write(`${key}-${id}.mp3`, file)])),
+    sounds: Object.fromEntries([...sounds].map(([id, file]) => [id, write(`${hash}-${id}.mp3`, file)])),
     symbols,
   });
 }

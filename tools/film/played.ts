@@ -17,7 +17,7 @@ import type { View } from './view';
 async function open(): Promise<SWF[]> {
   await startCodec();
   startContext();
-  // gives each film its key, by which its texts find their fonts
+  // gives each film its hash, by which its texts find their fonts
   ownFilms.push(...films);
   return films.map(({ bytes, fonts, path }) => {
     for (const [key, file] of Object.entries(fonts)) addFont(key.replace(/^.*?\//, ''), file);

@@ -22,7 +22,7 @@ import { runFrames } from './fakes/timelines';
 
 export async function startBattles(): Promise<void> {
   await Promise.all([startCodec(), startPhysics()]);
-  for (const { bytes, key } of films) SWF.createInstance(new ByteArray().__fromArrayBuffer(bytes), key).register();
+  for (const { bytes, hash } of films) SWF.createInstance(new ByteArray().__fromArrayBuffer(bytes), hash).register();
   defineSymbols();
   ClipPreRenderer.preRenderDone = true; // skips drawing the tiles in advance, as nothing is shown
   speedTest.isDone = true;

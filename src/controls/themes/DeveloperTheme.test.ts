@@ -19,7 +19,7 @@ import { DeveloperTheme } from './DeveloperTheme';
 before(async () => {
   FakeStage.start();
   await startCodec();
-  for (const { bytes, key } of films) SWF.createInstance(new ByteArray().__fromArrayBuffer(bytes), key).register();
+  for (const { bytes, hash } of films) SWF.createInstance(new ByteArray().__fromArrayBuffer(bytes), hash).register();
 });
 const MODELS: Readonly<Record<string, new () => ControlModel>> = {
   [ControlType.AROWS]: ArrowsModel,

@@ -13,7 +13,7 @@ import { defineSymbols } from './symbols';
 
 test('wide clips cover screens of any size', async () => {
   await startCodec();
-  for (const { bytes, key } of films) SWF.createInstance(new ByteArray().__fromArrayBuffer(bytes), key).register();
+  for (const { bytes, hash } of films) SWF.createInstance(new ByteArray().__fromArrayBuffer(bytes), hash).register();
   defineSymbols();
   const stage = startStage();
   stage.scaleMode = 'noScale';

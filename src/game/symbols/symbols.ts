@@ -45,8 +45,8 @@ export function addScripts(packageName: string, table: { readonly [Name in ClipN
  * of them are base classes of symbols.
  */
 export function defineSymbols(): void {
-  for (const { key, symbols } of films) {
-    catalogInfo.set(key, Object.keys(symbols).map(qualified));
+  for (const { hash, symbols } of films) {
+    catalogInfo.set(hash, Object.keys(symbols).map(qualified));
     for (const [path, symbol] of Object.entries(symbols)) {
       const name = qualified(path);
       if (!registered(name)) defineSymbol(name, symbol, rows.get(name) ?? {});

@@ -190,7 +190,7 @@ test('`for…in` loops list only dynamic members', () => {
   assert.deepEqual(keys, ['0', '1', '2', '3']);
 });
 
-test('`pureClassName` removes the key of a film', () => {
+test('`pureClassName` removes the hash of a film', () => {
   const key = `__${'a'.repeat(32)}`;
   for (const [name, pure] of [
     [`${key}.com.x::Button`, 'com.x::Button'],

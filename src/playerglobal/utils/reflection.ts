@@ -6,7 +6,7 @@ import {
   type ClassRecord,
   className,
   defineFunctions,
-  FILM_KEY_LENGTH,
+  FILM_HASH_LENGTH,
   getClassInfo,
   isRegistered,
   type MemberRecord,
@@ -101,15 +101,15 @@ export const getDefinitionByName = (name: string): unknown =>
   ApplicationDomain.currentDomain.getDefinition(as(name, String) as string);
 
 /**
- * Returns the name of a class without the key of a film. The names of classes that belong to a film begin with such a
- * key: "__" and 32 hexadecimal digits.
+ * Returns the name of a class without the hash of a film. The names of classes that belong to a film begin with such a
+ * hash: "__" and 32 hexadecimal digits.
  */
 export function pureClassName(name: unknown): string | null {
   const text = as(name, String);
   if (!text?.startsWith('__')) return text;
   const dot = text.indexOf('.');
-  if (dot === FILM_KEY_LENGTH) return text.slice(dot + 1).replace(/^__internal(\.|::)/, '');
-  return text.indexOf('::') === FILM_KEY_LENGTH ? text.slice(FILM_KEY_LENGTH + 2) : text;
+  if (dot === FILM_HASH_LENGTH) return text.slice(dot + 1).replace(/^__internal(\.|::)/, '');
+  return text.indexOf('::') === FILM_HASH_LENGTH ? text.slice(FILM_HASH_LENGTH + 2) : text;
 }
 
 const descriptions = new Map<string, TypeDescription>();

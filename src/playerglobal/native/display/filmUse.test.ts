@@ -26,8 +26,8 @@ test('the objects of a film are counted while they are on the stage, until the f
 });
 
 test('the count of a film can be changed through a class, an instance or a loader of the film', () => {
-  const key = `__${'0123456789abcdef'.repeat(2)}`;
-  const film = { uid: -1, getHash: () => key } as unknown as SWF;
+  const hash = `__${'0123456789abcdef'.repeat(2)}`;
+  const film = { uid: -1, getHash: () => hash } as unknown as SWF;
   Object.assign(film, { uid: swf.register(film) });
   const uses = () => sSWFUidUsage.get(film.uid);
   class Hero extends Sprite {

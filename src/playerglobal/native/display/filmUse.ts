@@ -1,5 +1,5 @@
 // Counts the objects on the stage by their film. A film can be unloaded when its count is 0.
-import { className, FILM_KEY_LENGTH, type int } from '../../../kernel/asc';
+import { className, FILM_HASH_LENGTH, type int } from '../../../kernel/asc';
 import { swf } from '../format/swf/registry';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
 
@@ -24,14 +24,14 @@ export function countUse(o: DisplayObjectInternal): void {
   o.__swfUIDUsed = isUsed ? o.__swfUID : -1;
 }
 
-/** Changes the count of the film that defines the class. The name of such a class begins with the key of its film. */
+/** Changes the count of the film that defines the class. The name of such a class begins with the hash of its film. */
 export function setReferenceCountByClass(type: object, delta: int): void {
   const name = className(type) ?? '';
   const end = name.includes('.') ? name.indexOf('.') : name.indexOf('::');
-  if (!name.startsWith('__') || end !== FILM_KEY_LENGTH) return;
+  if (!name.startsWith('__') || end !== FILM_HASH_LENGTH) return;
   let uid = -1;
   swf.iterate((film) => {
-    if (uid < 0 && film.getHash() === name.slice(0, FILM_KEY_LENGTH)) uid = film.uid;
+    if (uid < 0 && film.getHash() === name.slice(0, FILM_HASH_LENGTH)) uid = film.uid;
   });
   if (uid > -1) change(uid, delta);
 }

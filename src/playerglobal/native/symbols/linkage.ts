@@ -70,7 +70,7 @@ function classOfKind(tag: IDefinitionTag | SWF | null): SymbolClass | null {
 }
 
 /**
- * Finds a class by name. A class that is registered for this film only, with the film's key in its name, takes
+ * Finds a class by name. A class that is registered for this film only, with the film's hash in its name, takes
  * precedence.
  */
 export function findLinked(film: SWF, name: string): AnyClass | null {

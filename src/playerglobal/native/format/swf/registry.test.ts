@@ -8,27 +8,27 @@ import { SWF } from './SWF';
 
 const bytes = (...values: number[]): ByteArray => new ByteArray().__fromArrayBuffer(Uint8Array.from(values));
 
-test('the key of a film is a hash of its content, unless its URL is a key', () => {
+test('the hash of a film is that of its content, unless its URL is a hash', () => {
   // the MD5 hash of "312332": the length 3, the bytes from the start (1, 2, 3), and those from the end (3, 2)
   assert.equal(swf.hash(bytes(1, 2, 3)), '__790ca90c70b923ce1dbd8fc4932d0987');
-  const key = `__${'0'.repeat(32)}`;
-  assert.equal(swf.hash(bytes(1), key), key);
+  const hash = `__${'0'.repeat(32)}`;
+  assert.equal(swf.hash(bytes(1), hash), hash);
   const long = (middle: number) => bytes(...Array.from({ length: 1000 }, (_, i) => (i === 500 ? middle : i & 255)));
   assert.equal(swf.hash(long(1)), swf.hash(long(2)), 'the middle of a long file does not count');
 });
 
-test('a registered film is found by its key until it is unregistered', () => {
+test('a registered film is found by its hash until it is unregistered', () => {
   const film = new TwoFrameFilm();
-  const key = film.getHash() as string;
+  const hash = film.getHash() as string;
   assert.equal(film.uid, -1);
   assert.ok(film.register());
-  assert.deepEqual([swf.__instancesUids.includes(film.uid), hooks.isFilmInUse(key)], [true, true]);
-  assert.equal(swf.tag(key, 'film::Box'), film.box);
-  assert.equal(swf.tag(key, 'film.Root'), film);
-  assert.equal(swf.tag(key, 'film.Other'), null);
+  assert.deepEqual([swf.__instancesUids.includes(film.uid), hooks.isFilmInUse(hash)], [true, true]);
+  assert.equal(swf.tag(hash, 'film::Box'), film.box);
+  assert.equal(swf.tag(hash, 'film.Root'), film);
+  assert.equal(swf.tag(hash, 'film.Other'), null);
   const uid = film.uid;
   film.unregister();
-  assert.deepEqual([swf.tag(key, 'film::Box'), film.register(), film.uid], [null, false, uid]);
+  assert.deepEqual([swf.tag(hash, 'film::Box'), film.register(), film.uid], [null, false, uid]);
   assert.ok(swf.register() > uid, 'no uid is used twice');
 });
 

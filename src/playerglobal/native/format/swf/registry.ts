@@ -1,4 +1,4 @@
-// Lists the films that are in use. Each has a number (uid), which is never reused, and a key, which is the same each
+// Lists the films that are in use. Each has a number (uid), which is never reused, and a hash, which is the same each
 // time the same file is loaded: "__" and 32 hexadecimal digits.
 
 import SparkMD5 from 'spark-md5';
@@ -8,23 +8,23 @@ import type { ByteArray } from '../../../utils/ByteArray';
 import type { SWF } from './SWF';
 import type { IDefinitionTag } from './tags/ITag';
 
-const KEY = /^__.{32}$/s;
+const HASH = /^__.{32}$/s;
 /** How many bytes at the start and at the end of a file determine its hash. */
 const EDGE = 256;
 
 /**
- * The films that are part of the app. Their key depends only on their path, so that it stays the same when their content
- * changes. `contentKey` is the hash of their content. `start/builtin.ts` adds them at startup.
+ * The films that are part of the app. Their hash is made from their path, so that it stays the same when their content
+ * changes. `contentHash` is made from their content. `start/builtin.ts` adds them at startup.
  */
-export const ownFilms: { readonly path: string; readonly key: string; readonly contentKey: string }[] = [];
+export const ownFilms: { readonly path: string; readonly hash: string; readonly contentHash: string }[] = [];
 
 /** Registered films by uid. `film` is null for the application itself, which isn't made from a film. */
-const inUse = new Map<int, { readonly film: SWF | null; readonly key: string | null }>();
+const inUse = new Map<int, { readonly film: SWF | null; readonly hash: string | null }>();
 let next: int = 0;
 let unregistered = 0;
 
-const log = (what: string, key: string | null, uid: int): void =>
-  trace(`[swf] ${what} with hash: ${key}, uid: ${uid} (total registered: ${inUse.size})`);
+const log = (what: string, hash: string | null, uid: int): void =>
+  trace(`[swf] ${what} with hash: ${hash}, uid: ${uid} (total registered: ${inUse.size})`);
 
 /**
  * Films that will be unregistered as soon as nothing on the stage uses them. Loading the same file again removes its
@@ -47,10 +47,10 @@ export const swf = {
   /** Returns the film's uid. Uids are never reused. Without a film, reserves a uid for the application itself. */
   register(film: SWF | null = null): int {
     if (film && film.uid >= 0) return film.uid;
-    const key = film?.getHash() ?? null;
+    const hash = film?.getHash() ?? null;
     const uid = next++;
-    inUse.set(uid, { film, key });
-    log('register', key, uid);
+    inUse.set(uid, { film, hash });
+    log('register', hash, uid);
     return uid;
   },
   unregister({ uid }: SWF): void {
@@ -58,40 +58,40 @@ export const swf = {
     if (!entry) return;
     inUse.delete(uid);
     unregistered++;
-    log('unregister', entry.key, uid);
+    log('unregister', entry.hash, uid);
   },
   /** The number of films unregistered since the start. */
   get unregistered(): int {
     return unregistered;
   },
   isInstance: (uid: int): boolean => inUse.has(uid),
-  isRegistered: (key: string): boolean => [...inUse.values()].some((entry) => entry.key === key),
+  isRegistered: (hash: string): boolean => [...inUse.values()].some((entry) => entry.hash === hash),
   get: (uid: int): SWF | null => inUse.get(uid)?.film ?? null,
   iterate(routine: (film: SWF) => void): void {
     for (const { film } of inUse.values()) if (film) routine(film);
   },
   /**
-   * Returns the key of a file: that of the film in `ownFilms` with this URL, or else a hash of the file's length, start
-   * and end.
+   * Returns the hash of a file: that of the film in `ownFilms` with this URL, or else one that is made from the file's
+   * length, start and end.
    */
   hash(bytes: ByteArray, url: string | null = null): string {
     const address = typeof url === 'string' ? url.replace(/\\/g, '/') : null;
-    if (address !== null && KEY.test(address)) return address;
+    if (address !== null && HASH.test(address)) return address;
     const known = ownFilms.find(({ path }) => path === address);
-    if (known) return known.key;
+    if (known) return known.hash;
     const content = bytes.__bytes;
     const head = [...content.subarray(0, EDGE)];
     const tail = [...content.subarray(Math.max(content.length - EDGE, 0) + 1)].reverse();
     return `__${SparkMD5.hash([content.length, ...head, ...tail].join(''))}`;
   },
   /** Returns the URL of the film in `ownFilms` with this content, or null. */
-  url: (contentKey: string): string | null => ownFilms.find((film) => film.contentKey === contentKey)?.path ?? null,
+  url: (contentHash: string): string | null => ownFilms.find((film) => film.contentHash === contentHash)?.path ?? null,
   /**
-   * Returns the tag that is linked to a class name in the film with this key, or the film itself if the class belongs
+   * Returns the tag that is linked to a class name in the film with this hash, or the film itself if the class belongs
    * to its main timeline. Returns null if there is no such film or link.
    */
-  tag(key: string, name: string): IDefinitionTag | SWF | null {
-    const entry = [...inUse.values()].find(({ film, key: known }) => film && known === key);
+  tag(hash: string, name: string): IDefinitionTag | SWF | null {
+    const entry = [...inUse.values()].find(({ film, hash: known }) => film && known === hash);
     return entry?.film ? findLinkedTag(entry.film, name) : null;
   },
 };
