@@ -6,13 +6,14 @@ import { cameraState } from '../src/game/buildingDestructor/camera';
 import { gotoNextLiveMan } from '../src/game/buildingDestructor/command';
 import { deployNewUnit } from '../src/game/buildingDestructor/dropShip';
 import { aim, leftStick } from '../src/game/buildingDestructor/input';
+import { startMission } from '../src/game/buildingDestructor/phase';
 import { speedTest } from '../src/game/buildingDestructor/speedTest';
 import { Controller } from '../src/game/game/Controller';
 import { LevelData } from '../src/game/tables/LevelData';
 import { UnitConfig } from '../src/game/tables/UnitConfig';
 
 const game = {
-  ...{ Battle, aim, cameraState, leftStick, speedTest, deployNewUnit, gotoNextLiveMan },
+  ...{ Battle, aim, cameraState, leftStick, speedTest, deployNewUnit, gotoNextLiveMan, startMission },
   ...{ CannonBall, Controller, LevelData, UnitConfig },
 };
 export type Game = typeof game;

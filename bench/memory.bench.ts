@@ -30,7 +30,7 @@ figure('textures on a tour through all screens and a battle (aim: 150 MB)', asyn
   root.gotoAndStop('theGame');
   root.play();
   while (battle().generatingLevel) await stay(4);
-  root.pleaseWaitMessage.gotoAndPlay(2);
+  app().game.startMission();
   await stay(STAY);
   main().stopGame();
   main().cleanUp();

@@ -3,7 +3,7 @@ import { test } from 'node:test';
 import { b2Vec2 } from '../../physics/box2d';
 import { cdp } from '../../tools/testing/driver';
 import { press } from './buildingDestructor/input';
-import { currentPhase } from './buildingDestructor/phase';
+import { currentPhase, startMission } from './buildingDestructor/phase';
 import { speedTest } from './buildingDestructor/speedTest';
 import { Config } from './general/Config';
 import 'all-classes';
@@ -204,7 +204,7 @@ test('a pause stops the game until its panel is closed', () => {
   main.update = () => {
     if (currentPhase() === 'running') updates++;
   };
-  Battle.generatingLevel = false;
+  Object.assign(Battle, { generatingLevel: false, framesToStart: 0 });
   main.startGame();
   frames(2);
   Main.pauseGame();
@@ -332,9 +332,9 @@ async function openBattle(): Promise<void> {
 
 test('soldiers leave the ship, and a button leads back to one that is out of sight', async () => {
   await openBattle();
-  root.pleaseWaitMessage?.gotoAndStop(7);
+  startMission();
   Battle.dropshipGraphic?.gotoAndStop(70);
-  frames(2);
+  frames(5);
   const click = async (clip: DisplayObject | null | undefined, wait: number): Promise<void> => {
     const { x, y, width, height } = (clip as DisplayObject).getBounds(stage);
     const place = { x: x + width / 2, y: y + height / 2, button: 'left', clickCount: 1 };
@@ -382,7 +382,7 @@ test('soldiers leave the ship, and a button leads back to one that is out of sig
 
 test('the battle is paused when the app loses the focus; afterwards the sticks are shown again', async () => {
   await openBattle();
-  root.pleaseWaitMessage?.gotoAndStop(7);
+  startMission();
   Controller.focusLost();
   assert.deepEqual([currentPhase(), Main.inGamePanel?.panelContent.currentLabel], ['covered', 'paused']);
   const { selectedUnit } = Battle;
@@ -446,7 +446,7 @@ test('one tap restarts a lost mission', async () => {
   frames(20);
   await openBattle();
   assert.ok(root.arrows_overlay?.visible, 'the picture of the arrow keys is shown again');
-  root.pleaseWaitMessage?.gotoAndStop(7);
+  startMission();
   const [soldier] = GameState.campaign.currentArmy as [ArmyUnit];
   for (const unit of GameState.campaign.currentArmy) unit.currentHealth = 0;
   results.levelCompleteDelay = 1;

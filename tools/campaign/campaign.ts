@@ -1,7 +1,7 @@
 // A scripted player for a new campaign. From the loading screen on, it only uses what players have: buttons, keys and
 // the mouse.
 
-import { Battle, results } from '../../src/game/battlefield/battleState';
+import { Battle, isStarted, results } from '../../src/game/battlefield/battleState';
 import type { Tile } from '../../src/game/box2dTiles/Tile';
 import type { ArmyUnitInPlay } from '../../src/game/buildingDestructor/ArmyUnitInPlay';
 import { ArmyUnit } from '../../src/game/campaign/ArmyUnit';
@@ -10,7 +10,6 @@ import { Controller } from '../../src/game/game/Controller';
 import { Main } from '../../src/game/game/Main';
 import { chance } from '../../src/game/general/chance';
 import { Key } from '../../src/game/general/Key';
-import type { BattleScreen } from '../../src/game/general/screen';
 import { UnitConfig, type UnitType } from '../../src/game/tables/UnitConfig';
 import type { DisplayObject, MovieClip, TextField } from '../../src/playerglobal/flash';
 import { EXACT, luck, withAimError } from './aim';
@@ -215,7 +214,7 @@ export class Player {
     chance.seed(luck.below(SEEDS)); // so that the battle doesn't depend on the effects of earlier ones
     await this.press('startnextmission_button');
     await this.screen('theGame');
-    await this.pressUntil('start_real', () => (this.hands.root() as BattleScreen).pleaseWaitMessage.currentFrame > 1);
+    await this.pressUntil('start_real', isStarted);
     await this.until('the ship on the ground', () => {
       const ship = Battle.dropshipGraphic;
       return ship !== null && ship.currentFrame === ship.totalFrames;

@@ -1,8 +1,7 @@
 // What the random player sees of the game: the current screen, and what can be touched there.
-import { Battle } from '../../src/game/battlefield/battleState';
+import { Battle, isStarted } from '../../src/game/battlefield/battleState';
 import { Main } from '../../src/game/game/Main';
 import { Options } from '../../src/game/game/Options';
-import type { BattleScreen } from '../../src/game/general/screen';
 import type { MainTimeline } from '../../src/game/symbols/MainTimeline';
 import type { DisplayObject, MovieClip } from '../../src/playerglobal/flash';
 
@@ -11,8 +10,7 @@ export function screenOf(root: MainTimeline): string {
   const { currentLabel, popup } = root;
   const parts = [currentLabel];
   if (popup?.currentLabel && popup.currentLabel !== 'off') parts.push(popup.currentLabel);
-  if (currentLabel === 'theGame' && (root as BattleScreen).pleaseWaitMessage.currentFrame <= 1)
-    parts.push('introduction');
+  if (currentLabel === 'theGame' && !isStarted()) parts.push('introduction');
   if (Main.inGamePanel?.isOpen) parts.push(Main.inGamePanel?.panelContent.currentLabel ?? 'panel');
   if (Options.optionsPanelOpen) parts.push('options');
   return parts.join(' ');

@@ -38,6 +38,7 @@ export function openBattle(level: number | string, seed = 1): BuildingDestructor
   battle.initGame();
   battleChance.seed(seed);
   while (Battle.generatingLevel) battle.update();
+  Battle.framesToStart = 0;
   // keeps the battle running after it has been won or lost
   results.levelCompleteDelay = Number.POSITIVE_INFINITY;
   return battle;

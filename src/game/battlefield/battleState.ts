@@ -51,6 +51,8 @@ export const Battle = perBattle(() => ({
   world: null as b2World | null,
   /** True until the level has been built. */
   generatingLevel: true,
+  /** Number of frames until the player can command units. Infinite until the player presses the start button. */
+  framesToStart: Number.POSITIVE_INFINITY,
 
   /** Scenery: blocks without a body. */
   staticObjects: [] as CrackableBlock[],
@@ -92,6 +94,9 @@ export const Battle = perBattle(() => ({
   /** True while the pointer is over a button on top of the battlefield. The battle then ignores presses. */
   overSpecialButton: false,
 }));
+
+/** Returns true once the player has pressed the start button. */
+export const isStarted = (): boolean => Battle.framesToStart < Number.POSITIVE_INFINITY;
 
 /** Number of frames between the end of the fight and the result screen. */
 export const LAST_FRAMES = 120;

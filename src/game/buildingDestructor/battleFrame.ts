@@ -58,6 +58,7 @@ export function runFrame(battle: BuildingDestructorMain): void {
   isSlow = now - lastFrameTime > SLOW_FRAME;
   lastFrameTime = now;
   speedTest.steps?.next();
+  if (Battle.framesToStart > 0) Battle.framesToStart--;
   const phase = currentPhase();
   if (phase === 'building') build();
   else if (phase === 'confirming') showPointer();

@@ -62,6 +62,7 @@ beforeEach(() => {
   GameState.resetGameState();
   resetBattle();
   Battle.generatingLevel = false;
+  Battle.framesToStart = 0;
   Key.keysDown.clear();
 });
 
@@ -177,17 +178,14 @@ test('holding the jump key makes a jump higher for eight frames', () => {
 });
 
 test("a pointer at the edge of the view doesn't scroll it before the battle has begun", () => {
-  const pleaseWaitMessage = { currentFrame: 1, totalFrames: 7 };
   const mapContainer = { x: 0, y: 0 };
-  Object.assign(Battle, { mapContainer, MAPPIXELWIDTH: 2000 });
+  Object.assign(Battle, { mapContainer, MAPPIXELWIDTH: 2000, framesToStart: 1 });
   Object.assign(pointer, { x: 635, y: 200 });
-  screen.root = { ...screen.battleScreen, pleaseWaitMessage } as never;
   scrollByPointer();
   assert.equal(mapContainer.x, 0);
-  pleaseWaitMessage.currentFrame = 7;
+  Battle.framesToStart = 0;
   scrollByPointer();
   assert.equal(mapContainer.x, -20);
-  screen.root = null;
 });
 
 test('a view beyond the edge of the map returns to it when the size of the stage changes', () => {
@@ -218,7 +216,6 @@ test('a unit that is clicked on its way out of the ship is selected when it arri
   const clickArrow = { gotoAndStop() {} };
   const clip = { parent: { getChildIndex: () => 0 }, unitSelectArea: { hitTestPoint: () => true }, clickArrow };
   const unit = soldier(1, 0, 0, { deploying: true, clip: clip as never });
-  screen.root = { ...screen.battleScreen, pleaseWaitMessage: { currentFrame: 7, totalFrames: 7 } } as never;
   press.isClickDue = true;
   const chosen = [true, true, false].map((deploying) => {
     unit.deploying = deploying;
@@ -226,7 +223,6 @@ test('a unit that is clicked on its way out of the ship is selected when it arri
     return Battle.selectedUnit;
   });
   assert.deepEqual(chosen, [null, null, unit]);
-  screen.root = null;
 });
 
 test('each kill increases the combo, an air strike needs a request, and a medic heals', () => {

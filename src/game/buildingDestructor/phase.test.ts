@@ -10,10 +10,24 @@ import { Partner } from '../general/Partner';
 import type { GamePanel } from '../panels/GamePanel';
 import { deselectAllUnits, selectUnit_Number } from './command';
 import { deployNewUnit } from './dropShip';
-import { currentPhase } from './phase';
+import { currentPhase, startMission } from './phase';
 import { cancelAirStrike, useAirStrike } from './strikes';
 
 before(startBattles);
+
+test('the player can command units soon after the start button was pressed, but not before', () => {
+  const battle = openBattle(draw(['....', '####'], { '#': [1, 1] }));
+  Battle.framesToStart = Number.POSITIVE_INFINITY;
+  const phases = (frames: number): string[] =>
+    Array.from({ length: frames }, () => {
+      battle.update();
+      return currentPhase();
+    });
+  assert.deepEqual(phases(9), Array(9).fill('starting'));
+  startMission();
+  assert.deepEqual(phases(5), ['starting', 'starting', 'starting', 'starting', 'running']);
+  battle.cleanUp();
+});
 
 test('the on-screen controls are visible while a unit is selected and no panel covers the battle', () => {
   const controls = ['joystick', 'button'].map((controlType) => ({ controlType, visible: true }));

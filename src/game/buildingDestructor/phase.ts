@@ -16,6 +16,14 @@ export function currentPhase(): Phase {
   const { inGamePanel: panel } = Main;
   if (panel?.isOpen || panel?.isLeaving || Options.optionsPanelOpen) return 'covered';
   if (Battle.confirmingAirStrike) return 'confirming';
-  const introduction = screen.battleScreen.pleaseWaitMessage;
-  return introduction && introduction.currentFrame < introduction.totalFrames ? 'starting' : 'running';
+  return Battle.framesToStart > 0 ? 'starting' : 'running';
+}
+
+/** Number of frames between a press of the start button and the player's first command. */
+const START_DELAY = 5;
+/** Called when the player presses the start button. Makes the loading screen disappear and the drop ship land. */
+export function startMission(): void {
+  Battle.framesToStart = START_DELAY;
+  screen.battleScreen.pleaseWaitMessage.gotoAndPlay(2);
+  Battle.dropshipGraphic?.play();
 }

@@ -22,8 +22,8 @@ import { currentPhase } from './phase';
 import { testForUnit_mouse } from './pointQueries';
 import { addCrosshair, aimFrom, removeCrosshair } from './sticks';
 
-/** The battle reacts to the pointer once the loading screen's animation has reached this frame. */
-const POINTER_FRAME = 5;
+/** The battle shows its pointer this many frames before the player's first command. Clicks count one frame later. */
+const POINTER_LEAD = 2;
 /** A tap within this distance of a unit's centre selects it. In pixels along each axis. */
 const TAP_RADIUS = 36;
 const OFF_SCREEN = -10000;
@@ -67,15 +67,13 @@ export function closeInput(): void {
 
 /** Handles a new click. Without one, shows what a click would do. Called once a frame. */
 export function clickOrHover(): void {
-  if (loadingFrame() > POINTER_FRAME) {
+  if (Battle.framesToStart < POINTER_LEAD) {
     if (press.isClickDue && !Battle.overSpecialButton) click();
     else hover();
     selectPendingUnit();
   }
   press.endFrame();
 }
-/** Returns the current frame of the loading screen's animation. */
-const loadingFrame = (): number => screen.battleScreen.pleaseWaitMessage.currentFrame;
 
 // clicks
 
@@ -192,17 +190,14 @@ export function showPointer(): void {
   const [x, y] = [Cor.corX_(target.stage.mouseX), Cor.corY_(target.stage.mouseY)];
   const isOver =
     currentPhase() !== 'confirming' &&
-    loadingFrame() >= POINTER_FRAME &&
+    Battle.framesToStart <= POINTER_LEAD &&
     x > -Cor.sideMargin &&
     x < VIEWWINDOWWIDTH + Cor.sideMargin &&
     y > 30 &&
     y < VIEWWINDOWHEIGHT - 30;
   target.visible = isOver && !Partner.isMobile;
-  if (!isOver) {
-    Mouse.show();
-    return;
-  }
-  Mouse.hide();
+  if (isOver) Mouse.hide();
+  else Mouse.show();
   target.x = x;
   target.y = y;
 }

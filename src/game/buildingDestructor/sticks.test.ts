@@ -22,9 +22,8 @@ const soldier = {
 } as unknown as ArmyUnitInPlay;
 before(async () => {
   await startBattles();
-  const pleaseWaitMessage = { currentFrame: 7, totalFrames: 7 };
-  screen.root = { ...screen.battleScreen, stage, pleaseWaitMessage } as unknown as typeof root;
-  Object.assign(Battle, { selectedUnit: soldier, generatingLevel: false });
+  screen.root = { ...screen.battleScreen, stage } as unknown as typeof root;
+  Object.assign(Battle, { selectedUnit: soldier, generatingLevel: false, framesToStart: 0 });
   addCrosshair();
 });
 after(() => {
@@ -103,7 +102,7 @@ test('a right stick that is held while a battle ends neither turns the aim nor p
   const before = Math.round(aim.angle);
   removeCrosshair();
   resetBattle();
-  Object.assign(Battle, { selectedUnit: soldier, generatingLevel: false });
+  Object.assign(Battle, { selectedUnit: soldier, generatingLevel: false, framesToStart: 0 });
   addCrosshair();
   shots = 0;
   turn();

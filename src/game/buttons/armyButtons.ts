@@ -25,6 +25,7 @@ import {
   unitAt,
 } from '../buildingDestructor/army/troops';
 import { removeSelectedUnitFromBattle } from '../buildingDestructor/dropShip';
+import { startMission } from '../buildingDestructor/phase';
 import { ArmyUnit } from '../campaign/ArmyUnit';
 import { saveCampaign } from '../campaign/campaigns';
 import { GameState } from '../campaign/GameState';
@@ -129,9 +130,8 @@ defineButtons('com.brindlewick.buttons', {
   },
   StartMissionButton(button) {
     if (button.name === 'start_real') {
-      screen.battleScreen.pleaseWaitMessage.gotoAndPlay(2);
+      startMission();
       holderOf(button).gotoAndStop(1);
-      Battle.dropshipGraphic?.play();
     } else {
       saveCampaign();
       Controller.transitioner?.goto('theGame');

@@ -1,6 +1,7 @@
 import { define, type int } from '../../kernel/asc';
 import { RESTORED } from '../../kernel/storage';
 import { Event, type Stage } from '../../playerglobal/flash';
+import { isStarted } from '../battlefield/battleState';
 import type { BuildingDestructorMain } from '../buildingDestructor/BuildingDestructorMain';
 import { playSlot, takeRestored, warnOfOtherTabs } from '../campaign/campaigns';
 import { loadRecord, saved, showSaveProblem } from '../campaign/savedRecord';
@@ -86,9 +87,9 @@ export class Controller {
   static showMainMenu(): void {
     Controller.transitioner?.goto('menu');
   }
-  /** Called when the app loses the focus. Pauses the battle, unless the loading screen is still visible. */
+  /** Called when the app loses the focus. Pauses the battle, unless the player hasn't started it yet. */
   static focusLost(): void {
-    if (screen.battleScreen.pleaseWaitMessage.currentFrame > 1) Controller.main?.onFocusLost();
+    if (isStarted()) Controller.main?.onFocusLost();
   }
 
   static {
