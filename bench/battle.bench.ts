@@ -28,7 +28,7 @@ async function open(): Promise<void> {
 }
 /** Moves the camera to the powder tower. */
 function showTower(): void {
-  app().game.cameraState.focusOnNextLiveMan = false;
+  app().game.stopSeeking();
   const { mapContainer: camera } = battle();
   camera.x = 320 - TOWER.x;
   camera.y = 225 - TOWER.y;

@@ -2,7 +2,7 @@
 import '../src/main';
 import { Battle } from '../src/game/battlefield/battleState';
 import { CannonBall } from '../src/game/buildingDestructor/CannonBall';
-import { cameraState } from '../src/game/buildingDestructor/camera';
+import { stopSeeking } from '../src/game/buildingDestructor/camera';
 import { gotoNextLiveMan } from '../src/game/buildingDestructor/command';
 import { deployNewUnit } from '../src/game/buildingDestructor/dropShip';
 import { aim, leftStick } from '../src/game/buildingDestructor/input';
@@ -13,7 +13,7 @@ import { LevelData } from '../src/game/tables/LevelData';
 import { UnitConfig } from '../src/game/tables/UnitConfig';
 
 const game = {
-  ...{ Battle, aim, cameraState, leftStick, speedTest, deployNewUnit, gotoNextLiveMan, startMission },
+  ...{ Battle, aim, leftStick, speedTest, deployNewUnit, gotoNextLiveMan, startMission, stopSeeking },
   ...{ CannonBall, Controller, LevelData, UnitConfig },
 };
 export type Game = typeof game;

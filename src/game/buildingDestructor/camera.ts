@@ -7,6 +7,7 @@ import { Cor } from '../general/Cor';
 import { Partner } from '../general/Partner';
 import { perBattle } from '../general/perBattle';
 import { Trig } from '../general/Trig';
+import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { aim, pointer, press } from './input';
 import { currentPhase } from './phase';
 
@@ -20,16 +21,38 @@ const ARRIVED = 20;
 const BAND = 30;
 const BANDS = [BAND, 10];
 
-export const cameraState = perBattle(() => ({
-  /** True if the camera moves to the next living unit, or will do so after a delay. */
-  focusOnNextLiveMan: false,
-  /** True if the player has scrolled the view away from the selected unit. */
-  scrolledSinceLastMove: false,
-  /** True while the camera moves to a newly selected unit. The pointer doesn't scroll the view meanwhile. */
-  overrideScrolling: false,
+const state = perBattle(() => ({
+  /**
+   * What the camera does while a unit is selected. `follow`: it follows the unit. `approach`: the same, but the pointer
+   * doesn't scroll the view until the camera has reached the unit. `stay`: the player has scrolled the view away.
+   */
+  mode: 'follow' as 'follow' | 'approach' | 'stay',
+  /**
+   * What the camera does while no unit is selected: after `delay` frames, it moves to `unit` or, if that is null, to the
+   * drop ship. Null: it stays.
+   */
+  search: null as { unit: ArmyUnitInPlay | null; delay: int } | null,
   /** Moves the view with the pointer. Called once a frame while the player drags the view; null at other times. */
   drag: null as (() => void) | null,
 }));
+/** What the camera does at the moment. Only the functions of this file change it. */
+export const camera: Readonly<typeof state> = state;
+/** Makes the camera follow the selected unit again after the player has scrolled the view away. */
+export function follow(): void {
+  if (state.mode === 'stay') state.mode = 'follow';
+}
+/** Prevents the pointer from scrolling the view until the camera has reached the unit that it follows. */
+export function approach(): void {
+  if (state.mode === 'follow') state.mode = 'approach';
+}
+/** Makes the camera move to a unit or, if that is null, to the drop ship after `delay` frames. */
+export function seek(unit: ArmyUnitInPlay | null, delay: int): void {
+  state.search = { unit, delay };
+}
+/** Called when a unit is selected or moves, and when the player scrolls the view. */
+export function stopSeeking(): void {
+  state.search = null;
+}
 
 /**
  * Moves the map's clip to a position, but keeps the view within the map. A map that is smaller than the view is aligned
@@ -59,8 +82,8 @@ export function focusOnClip({ x, y }: DisplayObject): void {
   const nextX = fromX - (Math.floor(fromX + seenX - VIEWWINDOWWIDTH / 2) - fromX) / 4;
   const nextY = fromY - (Math.floor(fromY + seenY - VIEWWINDOWHEIGHT / 2) - fromY) / 4;
   moveTo(nextX, nextY);
-  if (Math.abs(mapContainer.x - fromX) < ARRIVED && Math.abs(mapContainer.y - fromY) < ARRIVED)
-    cameraState.overrideScrolling = false;
+  const hasArrived = Math.abs(mapContainer.x - fromX) < ARRIVED && Math.abs(mapContainer.y - fromY) < ARRIVED;
+  if (hasArrived && state.mode === 'approach') state.mode = 'follow';
 }
 /** Scrolls the view to the left (1) or to the right (-1). */
 export function scrollH(direction: int): void {
@@ -100,13 +123,13 @@ function verticalScrollAt(band: int): int {
  * finger is held there.
  */
 export function scrollByPointer(): void {
-  if (!press.isDown || Battle.steered) cameraState.drag = null;
-  if (cameraState.drag) {
-    cameraState.drag();
+  if (!press.isDown || Battle.steered) state.drag = null;
+  if (state.drag) {
+    state.drag();
     return;
   }
   if ((Partner.isMobile && !press.isDown) || currentPhase() !== 'running' || Battle.steered) return;
-  if (Battle.overSpecialButton || cameraState.overrideScrolling) return;
+  if (Battle.overSpecialButton || state.mode === 'approach') return;
   for (const band of BANDS) {
     if (verticalScrollAt(band)) scrollV(verticalScrollAt(band));
     if (horizontalScrollAt(band)) scrollH(horizontalScrollAt(band));
@@ -117,7 +140,7 @@ export function scrollByPointer(): void {
 export function startViewDrag(): void {
   if (BANDS.some((band) => verticalScrollAt(band) || horizontalScrollAt(band))) return;
   let { x, y } = pointer;
-  cameraState.drag = () => {
+  state.drag = () => {
     moveBy(pointer.x - x, pointer.y - y);
     ({ x, y } = pointer);
   };
@@ -127,15 +150,15 @@ export function startViewDrag(): void {
  * map shows under the pointer.
  */
 export function startMiniMapDrag(findPlace: () => { readonly x: number; readonly y: number }): void {
-  cameraState.drag = () => {
+  state.drag = () => {
     const { x, y } = findPlace();
     moveBy(VIEWWINDOWWIDTH / 2 - x - Battle.mapContainer.x, VIEWWINDOWHEIGHT / 2 - y - Battle.mapContainer.y);
   };
-  cameraState.drag();
+  state.drag();
 }
 function moveBy(x: number, y: number): void {
   if (!x && !y) return;
   moveTo(Battle.mapContainer.x + x, Battle.mapContainer.y + y);
-  cameraState.scrolledSinceLastMove = true;
-  cameraState.focusOnNextLiveMan = false;
+  state.mode = 'stay';
+  stopSeeking();
 }

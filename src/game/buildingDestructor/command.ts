@@ -4,11 +4,10 @@ import { Battle } from '../battlefield/battleState';
 import { VIEWWINDOWHEIGHT, VIEWWINDOWWIDTH } from '../battlefield/view';
 import { GameState } from '../campaign/GameState';
 import { Partner } from '../general/Partner';
-import { perBattle } from '../general/perBattle';
 import { screen } from '../general/screen';
 import { SoundController } from '../sound/SoundController';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
-import { cameraState, focusOnClip } from './camera';
+import { camera, focusOnClip, follow, seek, stopSeeking } from './camera';
 import { announce, Message } from './hud';
 import { pointer, press } from './input';
 import { currentPhase } from './phase';
@@ -83,14 +82,14 @@ export function selectUnit(unit: ArmyUnitInPlay): void {
   Battle.selectedUnit = unit;
   unit.bringToFront();
   if (!unit.armyUnitStat.grouped) groupingOff();
-  cameraState.focusOnNextLiveMan = false;
+  stopSeeking();
 }
 /** Selects a unit of `Battle.levelUnits` by its place in the list, counted from 1. */
 export function selectUnit_Number(number: int): void {
   const unit = Battle.levelUnits[number - 1];
   if (!unit || !isFree(unit)) return;
   selectUnit(unit);
-  cameraState.scrolledSinceLastMove = false;
+  follow();
   SoundController.playSound('select');
 }
 /** Selects the next unit (`step` is 1) or the previous one (-1). Skips units that are dead or in a transport. */
@@ -264,16 +263,6 @@ function adjustHeight(unit: ArmyUnitInPlay, leader: ArmyUnitInPlay): void {
 
 // moving the camera after the selected unit has died
 
-const sought = perBattle(() => ({
-  /** The unit that the camera will move to. Null: the drop ship. */
-  unit: null as ArmyUnitInPlay | null,
-  /** Number of frames until the camera moves. */
-  delay: 0,
-}));
-function seek(unit: ArmyUnitInPlay | null, delay: int): void {
-  Object.assign(sought, { unit, delay });
-  cameraState.focusOnNextLiveMan = true;
-}
 /** Deselects all units and moves the camera to the drop ship. */
 export function seekShip(): void {
   if (Battle.dropshipGraphic) focusOnClip(Battle.dropshipGraphic);
@@ -285,13 +274,14 @@ export function seekShip(): void {
  * the camera moves to the next living unit, or to the drop ship if all living units are still on board.
  */
 export function seekNextUnit(): void {
-  if (!cameraState.focusOnNextLiveMan) return;
-  if (sought.unit && !sought.unit.isAlive) sought.unit = firstLivingUnit();
-  const { unit } = sought;
+  const { search } = camera;
+  if (!search) return;
+  if (search.unit && !search.unit.isAlive) search.unit = firstLivingUnit();
+  const { unit } = search;
   if (Battle.forceFire && unit) {
     quickSelectUnit(1);
-    sought.delay = 0;
-  } else if (sought.delay > 0) sought.delay--;
+    search.delay = 0;
+  } else if (search.delay > 0) search.delay--;
   else if (unit?.clip) focusOnClip(unit.clip);
   else if (Battle.dropshipGraphic && GameState.campaign.currentArmy.some(({ currentHealth }) => currentHealth > 0))
     focusOnClip(Battle.dropshipGraphic);

@@ -1,13 +1,13 @@
 import assert from 'node:assert/strict';
 import { afterEach, test } from 'node:test';
 import { Battle, results } from '../battlefield/battleState';
-import { updateView } from '../battlefield/view';
+import { updateView, VIEWWINDOWHEIGHT } from '../battlefield/view';
 import type { ArmyUnit } from '../campaign/ArmyUnit';
 import { GameState } from '../campaign/GameState';
 import { resetBattle } from '../general/perBattle';
 import { screen } from '../general/screen';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
-import { cameraState } from './camera';
+import { scrollH } from './camera';
 import { shipDoor } from './dropShip';
 import type { FragileBlock } from './FragileBlock';
 import { updateHint } from './hints';
@@ -72,12 +72,13 @@ test('a hint says what to do next, until the player has done it', () => {
 test('a sign points to the ship or to a soldier who is out of view', () => {
   const { unit, told } = begin();
   const camera = Battle.mapContainer;
+  Object.assign(Battle, { MAPPIXELWIDTH: 2000, MAPPIXELHEIGHT: VIEWWINDOWHEIGHT });
   camera.x = -1000;
   assert.equal(told(), 'ship > ship');
   unit.deploying = false;
   assert.equal(told({ levelUnits: [unit] }), 'find > soldier');
   assert.equal(told({ selectedUnit: unit, steered: true }), 'off', 'the camera follows the selected soldier by itself');
-  cameraState.scrolledSinceLastMove = true;
+  scrollH(1);
   assert.equal(told(), 'off > soldier');
   camera.x = 0;
   assert.equal(told(), 'off');

@@ -12,7 +12,7 @@ import { screen } from '../general/screen';
 import { SoundController } from '../sound/SoundController';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { boardIfInvited, inviteToBoard } from './boarding';
-import { cameraState, onResize, startMiniMapDrag, startViewDrag } from './camera';
+import { approach, follow, onResize, startMiniMapDrag, startViewDrag } from './camera';
 import { nearestUnit, seekShip, selectUnit } from './command';
 import { placeTestUnit } from './dropShip';
 import { announce, Message, showUnitInfo } from './hud';
@@ -91,8 +91,8 @@ function goToUnits(): void {
     return;
   }
   if (unit !== Battle.selectedUnit) selectByPointer(unit);
-  cameraState.scrolledSinceLastMove = false;
-  cameraState.overrideScrolling = true;
+  follow();
+  approach();
 }
 function openShip(): void {
   Main.inGamePanel?.openPanel('deployNewUnit');

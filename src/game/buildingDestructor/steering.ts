@@ -5,7 +5,7 @@ import { Key } from '../general/Key';
 import { perBattle } from '../general/perBattle';
 import { screen } from '../general/screen';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
-import { cameraState, focusOnClip } from './camera';
+import { approach, camera, focusOnClip, follow } from './camera';
 import { changeGrouping, jumpTogether, leadGroup, quickSelectUnit } from './command';
 import { releaseUnits, teleportUnits } from './dropShip';
 import { leftStick } from './input';
@@ -62,7 +62,7 @@ function steer(unit: ArmyUnitInPlay): boolean {
     markSteered();
   }
   const isMoving = (unit.box2dBody?.GetLinearVelocity().Length() ?? 0) > STANDING_SPEED;
-  if (!cameraState.scrolledSinceLastMove) {
+  if (camera.mode !== 'stay') {
     if (unit.clip) focusOnClip(unit.clip);
     const arrows = screen.battleScreen.arrows_overlay;
     if ((Battle.steered || isMoving) && arrows.currentLabel !== 'off') arrows.gotoAndStop('off');
@@ -72,7 +72,7 @@ function steer(unit: ArmyUnitInPlay): boolean {
 }
 function markSteered(): void {
   Battle.steered = true;
-  cameraState.scrolledSinceLastMove = false;
+  follow();
 }
 function jump(unit: ArmyUnitInPlay): void {
   keys.isDone = !unit.movement.canJumpHigher;
@@ -101,7 +101,7 @@ function selectByKeys(): void {
       quickSelectUnit(step);
       Battle.steered = true;
       keys.isDone = true;
-      cameraState.overrideScrolling = true;
+      approach();
     } else if (isHeld(Key.T)) teleportUnits();
   }
   if (!isHeld(Key.W, Key.UP) && !isHeld(Key.MINUS, Key.EQUAL) && !isHeld(Key.T)) keys.isDone = false;

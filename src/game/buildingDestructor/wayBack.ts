@@ -9,7 +9,7 @@ import { perBattle } from '../general/perBattle';
 import { type BattleScreen, screen } from '../general/screen';
 import { Trig } from '../general/Trig';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
-import { cameraState } from './camera';
+import { camera } from './camera';
 import { nearestUnit } from './command';
 import { canDeployUnit, isDeploying, shipDoor } from './dropShip';
 
@@ -47,7 +47,7 @@ export function showWayBack(): void {
  */
 function needsSign(unit: ArmyUnitInPlay | null): boolean {
   if (results.levelCompleted) return false;
-  if (unit) return unit !== Battle.selectedUnit || cameraState.scrolledSinceLastMove;
+  if (unit) return unit !== Battle.selectedUnit || camera.mode === 'stay';
   return canDeployUnit() && !isDeploying();
 }
 function point(sign: BattleScreen['wayBack'], x: number, y: number): void {

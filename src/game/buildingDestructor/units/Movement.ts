@@ -5,7 +5,7 @@ import { SOLID } from '../../battlefield/layers';
 import type { CrackableBlock } from '../../box2dTiles/CrackableBlock';
 import { Config } from '../../general/Config';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
-import { cameraState } from '../camera';
+import { stopSeeking } from '../camera';
 import { testForBlock_layer, testForBlock_layer_grid, testForUnit } from '../pointQueries';
 import { Hover } from './Hover';
 import { JetPack } from './JetPack';
@@ -89,7 +89,7 @@ export class Movement {
       this.push(body, direction);
       if (unit.type.facesAhead) clip.scaleX = direction;
     }
-    cameraState.focusOnNextLiveMan = false;
+    stopSeeking();
   }
   private push(body: b2Body, direction: int): void {
     const { type, feet } = this.unit;
@@ -108,7 +108,7 @@ export class Movement {
     const { unit } = this;
     const { clip, box2dBody: body, type } = unit;
     if (!clip || !body || this.isHeld) return false;
-    cameraState.focusOnNextLiveMan = false;
+    stopSeeking();
     const find = type.flies ? testForBlock_layer_grid : testForBlock_layer;
     if (stops(find(unit.pointBeside(0, -ABOVE), SOLID))) return false;
     body.WakeUp();
