@@ -85,11 +85,11 @@ export function focusOnClip({ x, y }: DisplayObject): void {
   const hasArrived = Math.abs(mapContainer.x - fromX) < ARRIVED && Math.abs(mapContainer.y - fromY) < ARRIVED;
   if (hasArrived && state.mode === 'approach') state.mode = 'follow';
 }
-/** Scrolls the view to the left (1) or to the right (-1). */
+/** Scrolls the view to the left (1) or to the right (-1). 0 has no effect. */
 export function scrollH(direction: int): void {
   moveBy(STEP * direction, 0);
 }
-/** Scrolls the view up (1) or down (-1). */
+/** Scrolls the view up (1) or down (-1). 0 has no effect. */
 export function scrollV(direction: int): void {
   moveBy(0, STEP * direction);
 }
@@ -131,8 +131,8 @@ export function scrollByPointer(): void {
   if ((Partner.isMobile && !press.isDown) || currentPhase() !== 'running' || Battle.steered) return;
   if (Battle.overSpecialButton || state.mode === 'approach') return;
   for (const band of BANDS) {
-    if (verticalScrollAt(band)) scrollV(verticalScrollAt(band));
-    if (horizontalScrollAt(band)) scrollH(horizontalScrollAt(band));
+    scrollV(verticalScrollAt(band));
+    scrollH(horizontalScrollAt(band));
   }
 }
 

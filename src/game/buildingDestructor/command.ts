@@ -3,7 +3,6 @@ import type { int } from '../../kernel/asc';
 import { Battle } from '../battlefield/battleState';
 import { VIEWWINDOWHEIGHT, VIEWWINDOWWIDTH } from '../battlefield/view';
 import { GameState } from '../campaign/GameState';
-import { Partner } from '../general/Partner';
 import { screen } from '../general/screen';
 import { SoundController } from '../sound/SoundController';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
@@ -111,10 +110,6 @@ export function nearestUnit(x = VIEWWINDOWWIDTH / 2 - Battle.mapContainer.x): Ar
   for (const unit of Battle.levelUnits)
     if (isReady(unit) && (!nearest || Math.abs(unit.x - x) < Math.abs(nearest.x - x))) nearest = unit;
   return nearest;
-}
-/** Selects the next unit. Only phones have a button for this. */
-export function autoSelectUnit(): void {
-  if (Partner.isMobile) quickSelectUnit(1);
 }
 export function deselectAllUnits(): void {
   deselect();

@@ -20,7 +20,7 @@ import { aim, pointer, press } from './input';
 import { isPointerOnMap, levelPointAtPointer } from './miniMap';
 import { currentPhase } from './phase';
 import { testForUnit_mouse } from './pointQueries';
-import { addCrosshair, aimFrom, removeCrosshair } from './sticks';
+import { aimByStick, connectSticks, disconnectSticks } from './sticks';
 
 /** The battle shows its pointer this many frames before the player's first command. Clicks count one frame later. */
 const POINTER_LEAD = 2;
@@ -59,10 +59,11 @@ export function openInput(): void {
   if (!stage) return;
   Key.initialize(stage);
   for (const [type, listener] of LISTENERS) stage.addEventListener(type, listener);
+  if (Partner.isMobile) connectSticks();
 }
 export function closeInput(): void {
   for (const [type, listener] of LISTENERS) screen.root?.stage?.removeEventListener(type, listener);
-  removeCrosshair();
+  disconnectSticks();
 }
 
 /** Handles a new click. Without one, shows what a click would do. Called once a frame. */
@@ -134,7 +135,6 @@ function selectPendingUnit(): void {
 }
 function selectByPointer(unit: ArmyUnitInPlay): void {
   boardIfInvited(unit);
-  if (Partner.isMobile) addCrosshair();
   selectUnit(unit);
   if (unit.type.isMech) announce(Message.MECH_SUIT);
   SoundController.playSound(unit.type.isMech ? 'selectmechsound' : 'select');
@@ -201,21 +201,12 @@ export function showPointer(): void {
   target.x = x;
   target.y = y;
 }
-/**
- * Updates the point that the selected unit aims at. It is at the pointer, or on phones in the direction that the player
- * has set by the right stick. Called once a frame.
- */
+/** Updates the point that the selected unit aims at, which is at the pointer except on phones. Called once a frame. */
 export function updateAim(): void {
-  const camera = Battle.mapContainer;
-  if (!Partner.isMobile) {
-    aim.x = pointer.x - camera.x;
-    aim.y = pointer.y - camera.y;
-  } else if (Battle.selectedUnit) aimFrom(Battle.selectedUnit);
-  const { crosshair, selectedUnit } = Battle;
-  if (!crosshair) return;
-  crosshair.visible = selectedUnit !== null;
-  if (!selectedUnit) return;
-  crosshair.rotation = aim.angle;
-  crosshair.x = selectedUnit.x + camera.x;
-  crosshair.y = selectedUnit.y + camera.y;
+  if (Partner.isMobile) {
+    aimByStick();
+    return;
+  }
+  aim.x = pointer.x - Battle.mapContainer.x;
+  aim.y = pointer.y - Battle.mapContainer.y;
 }

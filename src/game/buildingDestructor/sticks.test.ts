@@ -4,13 +4,14 @@ import { startBattles } from '../../../tools/testing/battle';
 import { Event, EventDispatcher, Keyboard } from '../../playerglobal/flash';
 import { Battle } from '../battlefield/battleState';
 import { Main } from '../game/Main';
+import { Key } from '../general/Key';
+import { Partner } from '../general/Partner';
 import { resetBattle } from '../general/perBattle';
 import { screen } from '../general/screen';
 import type { GamePanel } from '../panels/GamePanel';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { aim, leftStick, press } from './input';
-import { clickOrHover } from './pointer';
-import { addCrosshair, removeCrosshair } from './sticks';
+import { clickOrHover, closeInput, openInput, updateAim } from './pointer';
 
 const { root } = screen;
 const stage = new EventDispatcher();
@@ -18,17 +19,22 @@ let shots = 0;
 const soldier = {
   weapon: { fire: () => shots++ },
   type: { isRapidFire: true },
+  armyUnitStat: { grouped: true },
   isAlive: true,
+  bringToFront() {},
 } as unknown as ArmyUnitInPlay;
 before(async () => {
   await startBattles();
   screen.root = { ...screen.battleScreen, stage } as unknown as typeof root;
   Object.assign(Battle, { selectedUnit: soldier, generatingLevel: false, framesToStart: 0 });
-  addCrosshair();
+  Key.initialized = true; // there is no page whose keys it could listen to
+  Partner.isMobile = true;
+  openInput();
 });
 after(() => {
-  removeCrosshair();
+  closeInput();
   resetBattle();
+  Key.initialized = Partner.isMobile = false;
   aim.angle = 100;
   screen.root = root;
 });
@@ -58,6 +64,19 @@ test('the left stick moves the unit until it is released', () => {
   assert.equal(heldAfter('Change', 0.1), '');
   assert.equal(heldAfter('Change', 1, 45), 'right up');
   assert.equal(heldAfter('End'), '');
+});
+test('the sticks and the crosshair also work if the first unit was selected by a key', () => {
+  Object.assign(Battle, { selectedUnit: null, levelUnits: [soldier] });
+  const { gameContainer } = screen.battleScreen;
+  const crosshair = gameContainer.getChildAt(gameContainer.numChildren - 1);
+  const isShown = [Keyboard.SHIFT, Keyboard.P].map((keyCode) => {
+    stage.dispatchEvent(Object.assign(new Event('keyDown'), { keyCode }));
+    updateAim();
+    return crosshair?.visible;
+  });
+  assert.deepEqual([Battle.selectedUnit, ...isShown], [soldier, false, true]);
+  aim.angle = 90;
+  assert.equal(turn([1, 90], [1, 100]), 100);
 });
 test('the aim turns by the same angle as the right stick, wherever the stick was touched', () => {
   aim.angle = 90;
@@ -100,10 +119,10 @@ test('a right stick that is held while a battle ends neither turns the aim nor p
   send('Change', 1, 40);
   send('Change', 1, 70);
   const before = Math.round(aim.angle);
-  removeCrosshair();
+  closeInput();
   resetBattle();
   Object.assign(Battle, { selectedUnit: soldier, generatingLevel: false, framesToStart: 0 });
-  addCrosshair();
+  openInput();
   shots = 0;
   turn();
   assert.deepEqual([shots, turn([1, 100], [1, 110])], [1, before + 10]);

@@ -9,9 +9,8 @@ import { make } from '../general/make';
 import { perBattle } from '../general/perBattle';
 import { screen } from '../general/screen';
 import { Trig } from '../general/Trig';
-import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { scrollH, scrollV } from './camera';
-import { autoSelectUnit, fireByStick } from './command';
+import { fireByStick, quickSelectUnit } from './command';
 import { aim, leftStick, press } from './input';
 
 // positions closer to the centre of a stick than this have no effect; 1 is the edge
@@ -46,20 +45,16 @@ const HANDLERS: readonly [type: string, handler: (event: never) => void][] = [
   [GamepadCameraEvent.CHANGE, onCameraChange],
   [GamepadCameraEvent.END, onCameraRelease],
 ];
-/**
- * Called when a unit is selected. In each battle, the first call adds the crosshair and the listeners of the sticks.
- */
-export function addCrosshair(): void {
-  if (Battle.crosshair) return;
-  Battle.crosshair = make('Skarnhold_comp_fla::target_3184');
-  screen.battleScreen.gameContainer.addChild(Battle.crosshair);
+/** Called on phones when a battle begins. Also adds the crosshair, which stays hidden until a unit is selected. */
+export function connectSticks(): void {
   for (const [type, handler] of HANDLERS) screen.root?.stage?.addEventListener(type, handler);
+  Battle.crosshair = make('Skarnhold_comp_fla::target_3184');
+  Battle.crosshair.visible = false;
+  screen.battleScreen.gameContainer.addChild(Battle.crosshair);
 }
-export function removeCrosshair(): void {
-  const { crosshair } = Battle;
-  if (!crosshair) return;
+export function disconnectSticks(): void {
   for (const [type, handler] of HANDLERS) screen.root?.stage?.removeEventListener(type, handler);
-  crosshair.parent?.removeChild(crosshair);
+  Battle.crosshair?.parent?.removeChild(Battle.crosshair);
   Battle.crosshair = null;
 }
 
@@ -101,11 +96,21 @@ function turnAim({ velocityX, velocityY, angle }: GamepadStickEvent): void {
   }
   aimDistance = AIM_DISTANCE * Math.hypot(velocityX, velocityY);
 }
-/** Sets the point that a unit aims at, from the unit's position, the angle of the aim and `aimDistance`. */
-export function aimFrom({ x, y }: ArmyUnitInPlay): void {
+/**
+ * Updates the point that the selected unit aims at, which is in the direction that the player has set by the right
+ * stick. Shows the crosshair around the unit. Called once a frame.
+ */
+export function aimByStick(): void {
+  const { selectedUnit: unit, crosshair, mapContainer } = Battle;
+  if (crosshair) crosshair.visible = unit !== null;
+  if (!unit) return;
   const radians = aim.angle / Trig.RADCONVERT;
-  aim.x = x + aimDistance * Math.sin(radians);
-  aim.y = y - aimDistance * Math.cos(radians);
+  aim.x = unit.x + aimDistance * Math.sin(radians);
+  aim.y = unit.y - aimDistance * Math.cos(radians);
+  if (!crosshair) return;
+  crosshair.rotation = aim.angle;
+  crosshair.x = unit.x + mapContainer.x;
+  crosshair.y = unit.y + mapContainer.y;
 }
 function onRelease(event: GamepadStickEvent): void {
   if (isLeft(event)) {
@@ -125,12 +130,12 @@ function onCameraRelease(): void {
 }
 /** Scrolls the view while the camera stick is held. Called once a frame, even while the level is being built. */
 export function moveCameraByStick(): void {
-  if (cameraStick.x) scrollH(-cameraStick.x);
-  if (cameraStick.y) scrollV(-cameraStick.y);
+  scrollH(-cameraStick.x);
+  scrollV(-cameraStick.y);
 }
 
 /** F acts as a click at the pointer's position. P selects the next unit; an on-screen button sends this key. */
 function onKeyDown({ keyCode }: KeyboardEvent): void {
   if (keyCode === Keyboard.F) press.isClickDue = true;
-  else if (keyCode === Keyboard.P) autoSelectUnit();
+  else if (keyCode === Keyboard.P) quickSelectUnit(1);
 }
