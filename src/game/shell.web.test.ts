@@ -424,7 +424,7 @@ test('a won mission earns money, is saved, and leads to the next one', async () 
   for (const object of [...levelBadUnits, ...civilianObjects]) object.applyDamage(1e6);
   for (let i = 0; i < 200 && (!Main.inGamePanel?.isOpen || Main.inGamePanel?.isPlaying); i++) frames(1);
   assert.deepEqual([GameState.campaign.levelResults[0], isLevelUnlocked(2)], [2, true]);
-  assert.equal(root.arrows_overlay?.visible, false, 'the picture of the arrow keys is hidden at the end');
+  assert.equal(root.arrows_overlay?.currentLabel, 'off', 'the picture of the arrow keys is hidden at the end');
   // a soldier may have found another gem since the test has set `levelStars`
   assert.equal(campaignIn(2).cash, cash + 100 * results.levelStars + 500);
   const next = find(root, 'nextLevelButton');
@@ -445,7 +445,7 @@ test('one tap restarts a lost mission', async () => {
   await tap(find(popup(), 'startMissionButton'));
   frames(20);
   await openBattle();
-  assert.ok(root.arrows_overlay?.visible, 'the picture of the arrow keys is shown again');
+  assert.equal(root.arrows_overlay?.currentLabel, 'on', 'the picture of the arrow keys is shown again');
   startMission();
   const [soldier] = GameState.campaign.currentArmy as [ArmyUnit];
   for (const unit of GameState.campaign.currentArmy) unit.currentHealth = 0;

@@ -12,7 +12,6 @@ import { Options } from '../game/Options';
 import { Config } from '../general/Config';
 import { clock } from '../general/clock';
 import { Partner } from '../general/Partner';
-import { screen } from '../general/screen';
 import { ParticleSystem } from '../particles/ParticleSystem';
 import type { BuildingDestructorMain } from './BuildingDestructorMain';
 import { scrollBackground, showBackground } from './background';
@@ -74,7 +73,6 @@ export function runFrame(battle: BuildingDestructorMain): void {
  * what the player can tap. The button for the next unit also needs several units.
  */
 function showControls(): void {
-  screen.battleScreen.arrows_overlay.visible = false;
   const isUseful = Battle.selectedUnit !== null && currentPhase() !== 'covered';
   for (const control of Gamepad.getControlList())
     control.visible = isUseful && (control.controlType !== Gamepad.CONTROL_TYPE_BUTTON || Battle.levelUnits.length > 1);

@@ -40,7 +40,7 @@ function begin(): { unit: ArmyUnitInPlay; told: (change?: object, result?: objec
   screen.root = { ...screen.battleScreen, hint, wayBack } as unknown as typeof root;
   GameState.campaign.currentArmy = [{ currentHealth: 5, deployed: false } as ArmyUnit];
   shipDoor.y = 300;
-  const unit = { x: 170, y: 300, deploying: true, isAlive: true, teleport: {} } as ArmyUnitInPlay;
+  const unit = { x: 170, y: 300, deploying: true, isAlive: true, teleport: {}, weapon: {} } as ArmyUnitInPlay;
   const told = (change: object = {}, result: object = {}): string => {
     Object.assign(Battle, change);
     Object.assign(results, result);

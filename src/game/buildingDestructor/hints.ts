@@ -11,6 +11,7 @@ import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import type { CannonBall } from './CannonBall';
 import { nearestUnit, showClickArrows } from './command';
 import { canDeployUnit, isDeploying } from './dropShip';
+import { pointer } from './input';
 import { wayBackTo } from './wayBack';
 
 type Label = NonNullable<BattleScreen['hint']['currentLabel']>;
@@ -42,6 +43,8 @@ const IN_REACH = 260;
 const LEFT_BEHIND = 900;
 /** Aliens this close to the edge of the view don't count as visible, because buttons can cover them. In pixels. */
 const EDGE = 50;
+/** A unit that is slower than this is considered to stand still, in metres a second. */
+const STANDING_SPEED = 0.5;
 /** The number of frames after which an ignored hint disappears. */
 const IGNORED_AFTER = 150;
 
@@ -126,6 +129,11 @@ export function updateHint(): void {
   state.shown = next;
   show(next?.label ?? 'off');
   showShipInstructions(!Battle.selectedUnit && canDeployUnit() && !isDeploying());
+  // the picture of the keys and the mouse, whose clip begins with two empty seconds
+  toggle(
+    screen.battleScreen.arrows_overlay,
+    !Partner.isMobile && !results.levelCompleted && isIdle(Battle.selectedUnit),
+  );
 }
 function findHint(): Hint | null {
   const { done } = state;
@@ -149,7 +157,17 @@ const AREA_WITH_TEXT = 1.55;
 function showShipInstructions(isShown: boolean): void {
   const { instructions, clickArea } = Battle.dropshipGraphic ?? {};
   if (clickArea) clickArea.scaleY = isShown ? AREA_WITH_TEXT : 1;
-  if (!instructions || (instructions.currentLabel === 'on') === isShown) return;
-  if (isShown) instructions.gotoAndPlay('on');
-  else instructions.gotoAndStop('off');
+  if (instructions) toggle(instructions, isShown);
 }
+function toggle(clip: BattleScreen['arrows_overlay'], isShown: boolean): void {
+  if ((clip.currentLabel === 'on') === isShown) return;
+  if (isShown) clip.gotoAndPlay('on');
+  else clip.gotoAndStop('off');
+}
+
+/** Returns true if the player neither commands the selected unit nor points at the ship. */
+const isIdle = (unit: ArmyUnitInPlay | null): boolean =>
+  !Battle.steered &&
+  !pointer.isOverShip &&
+  !unit?.weapon.hasFired &&
+  (unit?.box2dBody?.GetLinearVelocity().Length() ?? 0) <= STANDING_SPEED;

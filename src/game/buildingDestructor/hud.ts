@@ -82,9 +82,7 @@ export function cheer(): void {
   const frame = ++results.cheerFrame;
   const { battleScreen } = screen;
   if (frame === 1) {
-    // hide the last message and the picture of the keys, because they would overlap the animation
-    battleScreen.areaClearMess.mess.gotoAndStop(1); // shows an empty frame
-    battleScreen.arrows_overlay.visible = false;
+    battleScreen.areaClearMess.mess.gotoAndStop(1); // hides the last message, which would overlap the animation
     battleScreen.cheer.gotoAndPlay(2);
   }
   for (const [number, name] of COUNTERS.entries())

@@ -8,6 +8,7 @@ export const pointer = {
   y: 0,
   /** True if a press would select a unit or open the drop ship, instead of firing a shot. */
   isSelecting: false,
+  isOverShip: false,
 };
 /**
  * A press of the mouse button or a finger. If it is shorter than a frame, it lasts until the next frame has handled it.

@@ -168,15 +168,13 @@ function unitNearPointer(): ArmyUnitInPlay | null {
 // showing what the player points and aims at
 
 function hover(): void {
-  const { mouseTarget, arrows_overlay } = screen.battleScreen;
-  const isShip = isOverShip();
-  const unit = isShip ? null : testForUnit_mouse();
+  pointer.isOverShip = isOverShip();
+  const unit = pointer.isOverShip ? null : testForUnit_mouse();
   const other = unit && unit !== Battle.selectedUnit && unit.isAlive && !unit.inTransport ? unit : null;
   showInfo(other);
   inviteToBoard(other);
-  pointer.isSelecting = isShip || isOverSignOrHint() || (other !== null && !Partner.isMobile);
-  mouseTarget.gotoAndStop(pointer.isSelecting ? SELECT : AIM);
-  if (isShip && arrows_overlay.currentLabel !== 'off') arrows_overlay.gotoAndStop('off');
+  pointer.isSelecting = pointer.isOverShip || isOverSignOrHint() || (other !== null && !Partner.isMobile);
+  screen.battleScreen.mouseTarget.gotoAndStop(pointer.isSelecting ? SELECT : AIM);
 }
 function showInfo(unit: ArmyUnitInPlay | null): void {
   const info = screen.battleScreen.hoverUnitInfo;

@@ -3,16 +3,12 @@ import type { int, uint } from '../../kernel/asc';
 import { Battle } from '../battlefield/battleState';
 import { Key } from '../general/Key';
 import { perBattle } from '../general/perBattle';
-import { screen } from '../general/screen';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { approach, camera, focusOnClip, follow } from './camera';
 import { changeGrouping, jumpTogether, leadGroup, quickSelectUnit } from './command';
 import { releaseUnits, teleportUnits } from './dropShip';
 import { leftStick } from './input';
 import { currentPhase } from './phase';
-
-/** A unit that is slower than this is considered to stand still, in metres a second. */
-const STANDING_SPEED = 0.5;
 
 const keys = perBattle(() => ({
   /** True while the key is held that changes whether the group follows the selected unit and fires with it. */
@@ -30,18 +26,13 @@ export function commandArmy(): void {
   if (isHeld(Key.G) && !keys.isGroupingHeld) changeGrouping();
   keys.isGroupingHeld = isHeld(Key.G);
   const unit = Battle.selectedUnit;
-  const canSteer = unit?.isAlive && !unit.destroyed;
-  const isMoving = canSteer && steer(unit);
+  if (unit?.isAlive && !unit.destroyed) steer(unit);
   selectByKeys();
   releaseUnits();
-  const arrows = screen.battleScreen.arrows_overlay;
-  const ship = Battle.dropshipGraphic;
-  const hasLanded = ship !== null && ship.currentFrame === ship.totalFrames;
-  if (hasLanded && !isMoving && arrows.currentLabel !== 'on') arrows.gotoAndPlay('on');
 }
 
-/** Moves the selected unit by keys and the left stick, then updates its group. Returns true if the unit is moving. */
-function steer(unit: ArmyUnitInPlay): boolean {
+/** Moves the selected unit by keys and the left stick, then updates its group. */
+function steer(unit: ArmyUnitInPlay): void {
   if (isHeld(Key.A, Key.LEFT) || leftStick.left) {
     unit.movement.walk(-1);
     sortUnits(-1);
@@ -61,14 +52,8 @@ function steer(unit: ArmyUnitInPlay): boolean {
     unit.movement.sink();
     markSteered();
   }
-  const isMoving = (unit.box2dBody?.GetLinearVelocity().Length() ?? 0) > STANDING_SPEED;
-  if (camera.mode !== 'stay') {
-    if (unit.clip) focusOnClip(unit.clip);
-    const arrows = screen.battleScreen.arrows_overlay;
-    if ((Battle.steered || isMoving) && arrows.currentLabel !== 'off') arrows.gotoAndStop('off');
-  }
+  if (camera.mode !== 'stay' && unit.clip) focusOnClip(unit.clip);
   leadGroup(unit);
-  return isMoving;
 }
 function markSteered(): void {
   Battle.steered = true;

@@ -4,7 +4,6 @@ import { Battle, results } from '../../battlefield/battleState';
 import { LightningWeapon } from '../../battlefield/lightning';
 import { ArmyUnit } from '../../campaign/ArmyUnit';
 import { Config } from '../../general/Config';
-import { screen } from '../../general/screen';
 import { SoundController } from '../../sound/SoundController';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
 import { CannonBall } from '../CannonBall';
@@ -29,8 +28,6 @@ const COIL = 40;
 /** Damage that kills any unit. */
 const DEADLY = 1000;
 
-const hideArrows = (): void => screen.battleScreen.arrows_overlay.gotoAndStop('off');
-
 /** The weapon of a unit. The unit's ammunition decides what it does. */
 export class Weapon {
   /** Number of frames until the unit can fire again. */
@@ -40,6 +37,10 @@ export class Weapon {
 
   get isLoaded(): boolean {
     return this.reloadTime === 0;
+  }
+  /** True if the weapon was fired in this frame. */
+  get hasFired(): boolean {
+    return this.reloadTime > 0 && this.reloadTime === this.unit.type.reloadTime;
   }
   fire(): void {
     const { unit } = this;
@@ -71,7 +72,6 @@ export class Weapon {
 
   private shootVolley(clip: UnitClip): void {
     const { unit } = this;
-    hideArrows();
     for (const spread of unit.type.isTripleShot ? [-SPREAD, 0, SPREAD] : [0]) this.shoot(clip, spread);
     this.reload();
     if (unit.type.isMech) return;
@@ -150,7 +150,6 @@ export class Weapon {
     const { unit } = this;
     this.reload();
     unit.show('fire');
-    hideArrows();
     for (const enemy of Battle.levelBadUnits) {
       const { clip: target, type } = enemy;
       if (!target || !enemy.isAlive) continue;
