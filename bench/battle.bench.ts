@@ -63,7 +63,7 @@ function igniteBarrels(): void {
 /** Fires a rocket from the left at one of the tower's posts. */
 function fireRocket(): void {
   const { CannonBall, UnitConfig } = app().game;
-  const rocket = CannonBall.of(UnitConfig.ROCKET, battle().unitsContainer);
+  const rocket = CannonBall.of(UnitConfig.ROCKET, battle().layers.units);
   rocket.friendly = true;
   rocket.spareFriends();
   rocket.launch(TOWER.x - 250, TOWER.y - 50, 20, 0);

@@ -22,29 +22,25 @@ interface BulletContact {
   vx: number;
 }
 
-/** The display layers of the map from bottom to top. `Battle` contains them under these names. */
-export const LAYERS = [
-  'frontChunksContainer_bg',
-  'bgTilesContainer',
-  'backTilesContainerBehind2',
-  'groundTilesContainer',
-  'backTilesContainerBehind',
-  'backAnimLayer',
-  'backTilesContainer',
-  'front_frontTilesContainer',
-  'fragileBlocksContainer', // level objects and the shots of enemies
-  'unitsContainer', // the player's units and their shots
-  'frontChunksContainer_back',
-  'frontTilesContainer',
-  'frontChunksContainer', // gems, and pieces that break off front blocks
-  'frontAnimLayer',
-  'explosionContainer',
-] as const;
-const createLayers = () =>
-  Object.fromEntries(LAYERS.map((name) => [name, new MovieClip()])) as Record<(typeof LAYERS)[number], MovieClip>;
-
 export const Battle = perBattle(() => ({
-  ...createLayers(),
+  /** The display layers of the map from bottom to top. `blockLayers.ts` chooses those of the blocks. */
+  layers: {
+    backWallPieces: new MovieClip(),
+    scenery: new MovieClip(), // plants and unbreakable walls behind the units
+    earth: new MovieClip(), // the inside of the ground
+    ground: new MovieClip(), // its surface
+    bedrock: new MovieClip(),
+    backWalls: new MovieClip(), // breakable walls behind the units
+    buildings: new MovieClip(),
+    plantsBehindUnits: new MovieClip(),
+    objects: new MovieClip(), // enemies and their shots, people and things
+    units: new MovieClip(), // the player's units and their shots
+    buildingPieces: new MovieClip(),
+    front: new MovieClip(), // plants and walls in front of the units, and the drop ship
+    foreground: new MovieClip(), // creepers, the nearest plants, gems, and the pieces of front blocks
+    animations: new MovieClip(), // moving pictures over blocks, such as lava
+    explosions: new MovieClip(),
+  },
   /** The parent of all layers. Its position is the camera: at x = -100, the view starts 100 pixels into the map. */
   mapContainer: new MovieClip(),
   /** Null between battles. */

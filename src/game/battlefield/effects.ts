@@ -106,5 +106,5 @@ export function addAirliftClip(unitClip: MovieClip, type: UnitType): void {
   if (HELICOPTERS.includes(type)) lift.chopper.gotoAndStop('off');
   lift.x = unitClip.x;
   lift.y = unitClip.y;
-  Battle.explosionContainer.addChild(lift);
+  Battle.layers.explosions.addChild(lift);
 }

@@ -80,7 +80,7 @@ export class LightningWeapon<T extends Target> {
     const { bolt } = this;
     bolt.childrenMaxCount = branches;
     bolt.childrenDetachedEnd = endInAir;
-    if (!bolt.parent) Battle.unitsContainer.addChild(bolt);
+    if (!bolt.parent) Battle.layers.units.addChild(bolt);
     return bolt;
   }
   hide(): void {

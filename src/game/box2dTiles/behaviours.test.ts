@@ -25,7 +25,7 @@ const EMPTY = [...Array(9).fill('.'.repeat(16)), '#'.repeat(16)];
 const solid = (column: number, row: number): CrackableBlock => blockGrid.at(1, column, row) as CrackableBlock;
 /** Adds a tile that doesn't move by itself, except that it falls. */
 function addTile(x: number, y: number): CannonBall {
-  const tile = Object.assign(new CannonBall(), { container: Battle.unitsContainer });
+  const tile = Object.assign(new CannonBall(), { container: Battle.layers.units });
   tile.create();
   tile.init(x, y, new MovieClip());
   tile.fuseTime = 1e6;
@@ -106,7 +106,7 @@ test('a shot that enters a warp leaves it at the other end, unless a block betwe
     for (const tile of Battle.dynamicObjects)
       if (tile.kind === 'block' && tile.type.isSensor && (isWhole || tile !== middle))
         setWarp(tile, tile === entrance || tile === exit);
-    const ball = CannonBall.of({ ...UnitConfig.BULLETS, hasGravity: false }, Battle.unitsContainer);
+    const ball = CannonBall.of({ ...UnitConfig.BULLETS, hasGravity: false }, Battle.layers.units);
     ball.spareFriends();
     const clip = ball.launch(20, 60, 10, 0);
     play(battle, 8);

@@ -11,18 +11,15 @@ export function containersOf(
   layer: int,
   { density, isSecondary, isFloor, isBehindUnits }: BlockType,
 ): [block: MovieClip | null, pieces: MovieClip | null, animation: MovieClip | null] {
-  const { frontChunksContainer: front, frontAnimLayer } = Battle;
-  if (layer === BACK) {
-    const walls = density ? Battle.backAnimLayer : Battle.bgTilesContainer;
-    return [walls, Battle.frontChunksContainer_bg, Battle.backAnimLayer];
-  }
+  const { layers } = Battle;
+  if (layer === BACK) return [density ? layers.backWalls : layers.scenery, layers.backWallPieces, layers.backWalls];
   if (layer === SOLID) {
-    const ground = isFloor ? Battle.groundTilesContainer : Battle.backTilesContainerBehind2;
-    const building = density ? Battle.backTilesContainer : Battle.backTilesContainerBehind;
-    return [isSecondary ? ground : building, Battle.frontChunksContainer_back, frontAnimLayer];
+    const ground = isFloor ? layers.ground : layers.earth;
+    const building = density ? layers.buildings : layers.bedrock;
+    return [isSecondary ? ground : building, layers.buildingPieces, layers.animations];
   }
-  if (isSecondary) return [front, front, frontAnimLayer];
-  return [isBehindUnits ? Battle.front_frontTilesContainer : Battle.frontTilesContainer, front, frontAnimLayer];
+  const front = isBehindUnits ? layers.plantsBehindUnits : layers.front;
+  return [isSecondary ? layers.foreground : front, layers.foreground, layers.animations];
 }
 /** Returns the collision filter of a block. */
 export function filterOf(layer: int, type: BlockType): [category: int, mask: int, group: int] {

@@ -63,7 +63,7 @@ function recruit(type: int, x: number, y = GROUND - 20): ArmyUnitInPlay {
   const record = new ArmyUnit();
   record.initArmyUnit(type);
   const unit = new ArmyUnitInPlay(record);
-  unit.container = Battle.unitsContainer;
+  unit.container = Battle.layers.units;
   unit.initUnit(x, y);
   Battle.dynamicObjects.push(unit);
   Battle.levelUnits.push(unit);
@@ -258,7 +258,7 @@ test('a homing shot steers towards the selected unit', () => {
   const battle = openField();
   select(recruit(LASER, 800));
   const [plain, homing] = [false, true].map((homer) => {
-    const shot = Object.assign(CannonBall.of(UnitConfig.ROCKET, Battle.fragileBlocksContainer), { homer });
+    const shot = Object.assign(CannonBall.of(UnitConfig.ROCKET, Battle.layers.objects), { homer });
     shot.launch(700, 80, -3, 0);
     play(battle, 8);
     shot.destroy();
@@ -371,7 +371,7 @@ test("an explosion of the player's shot spares their units, and people who aren'
     const unit = recruit(LASER, captive.x + distance);
     play(battle, 10);
     const health = captive.blockHealth;
-    const shot = Object.assign(CannonBall.of(UnitConfig.ROCKET, Battle.unitsContainer), { friendly });
+    const shot = Object.assign(CannonBall.of(UnitConfig.ROCKET, Battle.layers.units), { friendly });
     shot.spareFriends();
     shot.launch(captive.x + distance, captive.y, 0, 0);
     Battle.world?.Step(1e-6, 1);
@@ -509,7 +509,7 @@ test('the bolt of a unit disappears when the unit is withdrawn', () => {
   const unit = select(recruit(TESLA_TANK, 640));
   const countBolts = (): number => {
     play(battle, 1);
-    const { unitsContainer: layer } = Battle;
+    const { units: layer } = Battle.layers;
     return Array.from({ length: layer?.numChildren ?? 0 }, (_, i) => layer?.getChildAt(i)).filter(
       (child) => child instanceof Lightning,
     ).length;

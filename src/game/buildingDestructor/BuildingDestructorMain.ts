@@ -2,7 +2,7 @@ import { b2AABB, b2Vec2, b2World } from '../../../physics/box2d';
 import { define } from '../../kernel/asc';
 import { markScrolling } from '../../playerglobal/extensions';
 import { battleChance } from '../battlefield/battleChance';
-import { Battle, LAYERS } from '../battlefield/battleState';
+import { Battle } from '../battlefield/battleState';
 import { blockGrid } from '../box2dTiles/blockGrid';
 import { ContactDetector } from '../box2dTiles/ContactDetector';
 import { Main } from '../game/Main';
@@ -36,7 +36,7 @@ export class BuildingDestructorMain extends Main {
     addBackground(gameContainer);
     const { mapContainer } = Battle;
     mapContainer.visible = false;
-    for (const name of LAYERS) mapContainer.addChild(Battle[name]);
+    for (const layer of Object.values(Battle.layers)) mapContainer.addChild(layer);
     gameContainer.addChild(mapContainer);
     ScreenShaker.init(gameContainer);
     if (ParticleSystem.inited) ParticleSystem.addParticleLayer(particleClip);

@@ -275,7 +275,7 @@ test('an enemy turns towards a shot that comes from behind and hits something ne
   const [alien] = objects() as [FragileBlock];
   play(battle, 5);
   assert.equal(alien.blockDir, -1);
-  const shot = CannonBall.of(UnitConfig.ROCKET, Battle.unitsContainer);
+  const shot = CannonBall.of(UnitConfig.ROCKET, Battle.layers.units);
   shot.spareFriends();
   shot.launch(900, 60, -20, 0);
   play(battle, 10);

@@ -424,7 +424,7 @@ export class FragileBlock extends basicTile {
 }
 
 /** Adds an object of the type at `index` of `ALLFRAGILEBLOCKS` to the battle. The position is in pixels. */
-export function addObject(index: int, x: number, y: number, container = Battle.fragileBlocksContainer): FragileBlock {
+export function addObject(index: int, x: number, y: number, container = Battle.layers.objects): FragileBlock {
   const object = new FragileBlock();
   object.container = container;
   object.initBlock(index, x, y);
@@ -437,7 +437,7 @@ export function createGems(count: int, x: number, y: number): void {
   for (let i = 0; i < count; i++) {
     const speedX = 6 * battleChance.random() - 3;
     const speedY = -3 * battleChance.random() - 7;
-    const gem = addObject(GEM, x + 5 * speedX, y + 5 * speedY, Battle.frontChunksContainer);
+    const gem = addObject(GEM, x + 5 * speedX, y + 5 * speedY, Battle.layers.foreground);
     gem.box2dBody?.m_linearVelocity.Set(speedX, speedY);
   }
 }

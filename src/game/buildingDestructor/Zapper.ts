@@ -29,7 +29,7 @@ export class Zapper {
     object.zapCountDown = LIFE;
     const bolt = makeBolt(3, 3, false);
     bolt.zapLife = LIFE;
-    Battle.fragileBlocksContainer.addChild(bolt);
+    Battle.layers.objects.addChild(bolt);
     drawBolt(bolt, x, y, object.x, object.y);
     visible.bolts.push(bolt);
   }

@@ -190,7 +190,7 @@ function cullDropShip(): void {
   const ship = Battle.dropshipGraphic;
   if (!ship) return;
   const isSeen = isBoxInView(ship.x, ship.y, SHIP_BOUNDS);
-  if (isSeen && !ship.parent) Battle.frontTilesContainer.addChild(ship);
+  if (isSeen && !ship.parent) Battle.layers.front.addChild(ship);
   else if (!isSeen) ship.parent?.removeChild(ship);
 }
 function updateFireballs(): void {

@@ -36,7 +36,7 @@ export function inviteToBoard(transport: ArmyUnitInPlay | null): void {
   enterArrows ??= make('EnterArrows');
   enterArrows.x = doorOf(transport.clip);
   enterArrows.y = transport.clip.y;
-  Battle.explosionContainer.addChild(enterArrows);
+  Battle.layers.explosions.addChild(enterArrows);
 }
 /** Returns true if the selected unit can board a unit. If it is only too far away, a message says so. */
 function canBoard({ cabin }: ArmyUnitInPlay, transport: MovieClip): boolean {
@@ -59,7 +59,7 @@ export function boardIfInvited(transport: ArmyUnitInPlay): void {
   clip.unit.gotoAndStop(passenger.clip.currentFrame);
   clip.x = passenger.clip.x;
   clip.y = passenger.clip.y;
-  Battle.explosionContainer.addChild(clip);
+  Battle.layers.explosions.addChild(clip);
   boarding.clip = clip;
   boarding.transport = transport.clip;
 }

@@ -52,7 +52,7 @@ export function addDropShip(): void {
   Battle.world?.CreateBody(new b2BodyDef()).CreateShape(shape);
   const ship = make('DropShip');
   ship.y = ground;
-  Battle.frontTilesContainer.addChild(ship);
+  Battle.layers.front.addChild(ship);
   Battle.dropshipGraphic = ship;
   showGround();
 }
@@ -66,7 +66,7 @@ const isTaken = (x: number, y: number): boolean =>
 /** Adds a unit to the battle, at a position in pixels. */
 export function createUnit(record: ArmyUnit, x: number, y: number): ArmyUnitInPlay {
   const unit = new ArmyUnitInPlay(record);
-  unit.container = Battle.unitsContainer;
+  unit.container = Battle.layers.units;
   unit.initUnit(x, y);
   Battle.dynamicObjects.push(unit);
   Battle.levelUnits.push(unit);

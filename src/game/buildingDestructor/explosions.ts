@@ -108,7 +108,7 @@ export function showExplosion({ clip }: Tile, scale = 1): void {
   explosion.y = y;
   explosion.scaleX = 2 * scale;
   explosion.scaleY = 2 * scale;
-  Battle.explosionContainer.addChild(explosion);
+  Battle.layers.explosions.addChild(explosion);
   for (let count = 0; count < 2 + chance.below(3); count++) addMovingFireball(x, y);
   SoundController.playSound('explosion');
   ScreenShaker.shakeScreen(1, 3);

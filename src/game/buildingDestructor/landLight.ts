@@ -2,7 +2,7 @@
 // and explosions aren't tinted, so that they are easy to see.
 import type { int } from '../../kernel/asc';
 import { ColorTransform } from '../../playerglobal/flash';
-import { Battle, LAYERS } from '../battlefield/battleState';
+import { Battle } from '../battlefield/battleState';
 
 /** Factors for the red, green and blue of a colour, followed by numbers that are added to them. */
 type Light = readonly [r: number, g: number, b: number, red: number, green: number, blue: number];
@@ -18,28 +18,21 @@ const LIGHTS: Readonly<Record<int, Light | undefined>> = {
   6: [0.56, 0.94, 0.86, 0, 14, 18], // under a green moon
 };
 /** How strongly each layer is tinted, from 0 to 1. Walls and buildings keep more of their own colours. */
-const SHARES: Readonly<Record<string, number | undefined>> = {
-  frontChunksContainer_bg: 0.4,
-  bgTilesContainer: 0.4,
-  backTilesContainerBehind2: 1,
-  groundTilesContainer: 1,
-  backTilesContainerBehind: 1,
-  backAnimLayer: 0.4,
-  backTilesContainer: 0.4,
-  front_frontTilesContainer: 1,
-  frontChunksContainer_back: 0.4,
-  frontChunksContainer: 1,
+// biome-ignore format: a line for each strength
+const SHARES: Readonly<Record<keyof typeof Battle.layers, number>> = {
+  earth: 1, ground: 1, bedrock: 1, plantsBehindUnits: 1, foreground: 1,
+  backWalls: 0.4, backWallPieces: 0.4, scenery: 0.4, buildings: 0.4, buildingPieces: 0.4,
+  objects: 0, units: 0, front: 0, animations: 0, explosions: 0,
 };
 /** Tints the layers of the battle for a type of land. */
 export function tintLayers(land: int): void {
   const light = LIGHTS[land];
   if (!light) return;
-  for (const name of LAYERS) {
-    const layer = Battle[name];
-    const share = SHARES[name];
-    if (!layer || !share) continue;
+  for (const [name, share] of Object.entries(SHARES)) {
+    if (!share) continue;
     const [r, g, b] = light.slice(0, 3).map((value) => 1 + (value - 1) * share);
     const [red, green, blue] = light.slice(3).map((value) => value * share);
+    const layer = Battle.layers[name as keyof typeof SHARES];
     layer.transform.colorTransform = new ColorTransform(r, g, b, 1, red, green, blue);
   }
 }

@@ -72,7 +72,7 @@ function hit(tile: Tile): void {
   Battle.mapContainer.y = VIEWWINDOWHEIGHT / 2 - tile.y;
   if (tile.kind === 'object' || tile.kind === 'block') tile.applyDamage(DAMAGE);
   if (tile.kind !== 'block') return;
-  const rocket = CannonBall.of(UnitConfig.ROCKET, Battle.unitsContainer);
+  const rocket = CannonBall.of(UnitConfig.ROCKET, Battle.layers.units);
   rocket.spareFriends();
   rocket.launch(tile.x, tile.y - Config.GRIDSIZE, 0, 20);
 }

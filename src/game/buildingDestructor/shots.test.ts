@@ -21,7 +21,7 @@ before(startBattles);
 const IDS = { '#': [1, 1], B: [1, 41] } as const;
 function launch(x: number, y: number, speed: number, changes: Partial<CannonBall> = {}): CannonBall {
   const ball = Object.assign(new CannonBall(), {
-    container: Battle.unitsContainer,
+    container: Battle.layers.units,
     treatAsBullet: true,
     shapeCollisionFilterCat: Filter.GOODBULLETSCAT,
     shapeCollisionFilterMask: Filter.GOODBULLETSMASK,

@@ -48,7 +48,7 @@ export function confirmAirStrike(napalm = false): void {
  * strike land one after the other.
  */
 function dropRocket(offset: number, type: AmmoType): void {
-  const ball = CannonBall.of(type, Battle.unitsContainer);
+  const ball = CannonBall.of(type, Battle.layers.units);
   ball.spareFriends();
   ball.launch(FIRST_X - Battle.mapContainer.x + offset, -50 - offset, 0, 0);
 }
