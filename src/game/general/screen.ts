@@ -2,8 +2,28 @@ import type { Clips, Pages } from 'film-clips';
 import { MovieClip } from '../../playerglobal/flash';
 import type { MainTimeline } from '../symbols/MainTimeline';
 
-/** The root timeline while it shows a battle. */
-export type BattleScreen = MainTimeline & Pages['MainTimeline']['theGame'];
+type Page = Pages['MainTimeline']['theGame'];
+/** The children that a clip has on all of its frames, by name, each with its own children. */
+type Parts<T> = T extends MovieClip
+  ? { readonly [Name in Exclude<keyof T, keyof MovieClip> as null extends T[Name] ? never : Name]: Parts<T[Name]> }
+  : Readonly<Record<string, never>>;
+const INFO = { unitname: {}, rank: {}, healthbar: { barfill: {} } };
+const STOCK = { numberAvailable: {} };
+/** The parts of the battle's screen that the game uses. */
+// biome-ignore format: a line for each kind of part
+const PARTS = {
+  gameContainer: {}, particleClip: {}, sky: { bgs: {} }, mouseTarget: {},
+  mission: {}, levelScore: {}, levelStars: {}, levelCivs: {}, levelBaddies: {}, civIcon: {},
+  miniMap: { dynamicObjects: {}, displayArea: {} }, hoverUnitInfo: INFO, selectedUnitInfo: INFO,
+  groupArmyMessage: {}, groupButtonStates: {}, ungroupButtonStates: {}, forceFireButtonStates: {}, teleport: {},
+  airstrikeButton: STOCK, nepalmstrikeButton: STOCK, medicButton: STOCK,
+  abort: {}, abort_mob: {}, grouping: {}, grouping_mob: {},
+  areaClearMess: { mess: {} }, comboMessage: { comboClip: { comboText: {} } }, getCloserMessage: {}, spyDetectedClip: {},
+  hint: {}, wayBack: {}, arrows_overlay: {}, cheer: {}, farewells: {},
+  pleaseWaitMessage: {}, airstrikepopup: {},
+} satisfies Partial<Parts<Page>>;
+/** The root timeline while it shows a battle, with the children that `PARTS` names. */
+export type BattleScreen = MainTimeline & Pick<Page, keyof typeof PARTS>;
 /** The root timeline while it shows the army before a mission. */
 type ArmyScreen = MainTimeline & Pages['MainTimeline']['levelSetUp'];
 /** The clip of a special weapon. It shows how many are left. */
@@ -16,25 +36,11 @@ class EmptyClip extends MovieClip {
   override gotoAndStop(): void {}
   override gotoAndPlay(): void {}
 }
-/** Creates a clip with empty children, whose names are separated by spaces. Text fields are replaced by clips, too. */
-const emptyClip = (names: string, children: object = {}): MovieClip =>
-  Object.assign(new EmptyClip(), Object.fromEntries(names.split(' ').map((name) => [name, new EmptyClip()])), children);
-const emptyInfo = (): MovieClip => emptyClip('unitname rank', { healthbar: emptyClip('barfill') });
-/** Creates those parts of the battle's screen that the battle uses. */
-const createEmptyScreen = (): MovieClip =>
-  emptyClip(
-    'gameContainer particleClip sky mouseTarget pleaseWaitMessage hint wayBack cheer farewells arrows_overlay ' +
-      'getCloserMessage spyDetectedClip comboMessage airstrikepopup groupArmyMessage groupButtonStates ungroupButtonStates ' +
-      'forceFireButtonStates mission levelScore levelStars levelCivs levelBaddies civIcon',
-    {
-      areaClearMess: emptyClip('mess'),
-      miniMap: emptyClip('dynamicObjects displayArea'),
-      hoverUnitInfo: emptyInfo(),
-      selectedUnitInfo: emptyInfo(),
-      airstrikeButton: emptyClip('numberAvailable'),
-      nepalmstrikeButton: emptyClip('numberAvailable'),
-      medicButton: emptyClip('numberAvailable'),
-    },
+/** Creates a clip with these children. They are all empty clips, even in place of texts. */
+const createEmptyClip = (parts: object): MovieClip =>
+  Object.assign(
+    new EmptyClip(),
+    Object.fromEntries(Object.entries(parts).map(([name, children]) => [name, createEmptyClip(children)])),
   );
 let emptyScreen: MovieClip | null = null;
 
@@ -48,7 +54,7 @@ export const screen = {
   get battleScreen(): BattleScreen {
     const root = screen.root as BattleScreen | null;
     if (root?.gameContainer) return root;
-    emptyScreen ??= createEmptyScreen();
+    emptyScreen ??= createEmptyClip(PARTS);
     return emptyScreen as BattleScreen;
   },
   /** The screen that shows the army before a mission. Use it only while that screen is open. */
