@@ -42,7 +42,7 @@ function withMouse(): Hands {
         code: KEYS[code],
       }),
     point(x, y) {
-      place = { x: Cor.corX(x), y: Cor.corY(y) };
+      place = { x: Cor.toStageX(x), y: Cor.toStageY(y) };
       void mouse('mouseMoved', place);
     },
     button: (isDown) => void mouse(isDown ? 'mousePressed' : 'mouseReleased', place, 'left'),
@@ -127,7 +127,7 @@ function withFingers(): Hands {
       const unit = Battle.selectedUnit;
       const camera = Battle.mapContainer;
       if (!unit) {
-        pointedAt = { x: Cor.corX(x), y: Cor.corY(y) };
+        pointedAt = { x: Cor.toStageX(x), y: Cor.toStageY(y) };
         return;
       }
       target = ((Math.atan2(x - unit.x - camera.x, unit.y + camera.y - y) * 180) / Math.PI + 360) % 360;

@@ -54,8 +54,8 @@ export const testForUnit = (point: b2Vec2): ArmyUnitInPlay | null =>
 
 /** Returns the living unit under the pointer. If there are several, returns the one that is drawn on top. */
 export function testForUnit_mouse(): ArmyUnitInPlay | null {
-  const x = Cor.corX(pointer.x);
-  const y = Cor.corY(pointer.y);
+  const x = Cor.toStageX(pointer.x);
+  const y = Cor.toStageY(pointer.y);
   let found: ArmyUnitInPlay | null = null;
   let highest = -1;
   for (const unit of Battle.levelUnits) {

@@ -34,8 +34,8 @@ const SELECT = 2;
 // listening to the pointer
 
 function placePointer({ stageX, stageY }: MouseEvent): void {
-  pointer.x = Cor.corX_(stageX);
-  pointer.y = Cor.corY_(stageY);
+  pointer.x = Cor.toGameX(stageX);
+  pointer.y = Cor.toGameY(stageY);
 }
 /** Called when the mouse button or a finger is pressed anywhere on the stage. No move event precedes a touch. */
 function onPress(event: MouseEvent): void {
@@ -143,7 +143,7 @@ function selectByPointer(unit: ArmyUnitInPlay): void {
 // what is under the pointer
 
 const isPointerOver = (clip: DisplayObject | null): boolean =>
-  clip?.hitTestPoint(Cor.corX(pointer.x), Cor.corY(pointer.y)) ?? false;
+  clip?.hitTestPoint(Cor.toStageX(pointer.x), Cor.toStageY(pointer.y)) ?? false;
 function isOverShip(): boolean {
   const ship = Battle.dropshipGraphic;
   return !Battle.deployQueue.length && ship?.parent != null && isPointerOver(ship.clickArea);
@@ -185,7 +185,7 @@ function showInfo(unit: ArmyUnitInPlay | null): void {
 export function showPointer(): void {
   const { mouseTarget: target } = screen.battleScreen;
   if (!target.stage) return; // the battle runs without a screen
-  const [x, y] = [Cor.corX_(target.stage.mouseX), Cor.corY_(target.stage.mouseY)];
+  const [x, y] = [Cor.toGameX(target.stage.mouseX), Cor.toGameY(target.stage.mouseY)];
   const isOver =
     currentPhase() !== 'confirming' &&
     Battle.framesToStart <= POINTER_LEAD &&

@@ -15,7 +15,11 @@ test('positions are converted between the stage and the game', (t) => {
     t.mock.getter(Gamepad, 'viewport', () => new Rectangle(10, 20, width, height));
     Cor.onResize();
     assert.deepEqual([Cor.gamepadScale, Math.round(Cor.sideMargin * scale)], [scale, margin]);
-    assert.deepEqual([Cor.corX(0), Cor.corX(640), Cor.corY(0)], [10 + margin, 10 + margin + 640 * scale, 20]);
-    assert.deepEqual([Cor.corX_(Cor.corX(64)), Cor.corY_(Cor.corY(48))], [64, 48]);
+    assert.deepEqual(
+      [Cor.toStageX(0), Cor.toStageX(640), Cor.toStageY(0)],
+      [10 + margin, 10 + margin + 640 * scale, 20],
+    );
+    assert.deepEqual([Cor.toGameX(Cor.corX(64)), Cor.toGameY(Cor.corY(48))], [64, 48]);
+    assert.deepEqual([Cor.corX_(Cor.toStageX(64)), Cor.corY_(Cor.toStageY(48))], [64, 48]);
   }
 });

@@ -29,21 +29,26 @@ export class Cor {
     Cor.top = y;
   }
   /** Converts an x in the game to the x of the same point on the stage. */
-  static corX(x: number): number {
+  static toStageX(x: number): number {
     return x * Cor.gamepadScale + Cor.left;
   }
   /** Converts a y in the game to the y of the same point on the stage. */
-  static corY(y: number): number {
+  static toStageY(y: number): number {
     return y * Cor.gamepadScale + Cor.top;
   }
   /** Converts an x on the stage to the x of the same point in the game. */
-  static corX_(x: number): number {
+  static toGameX(x: number): number {
     return (x - Cor.left) / Cor.gamepadScale;
   }
   /** Converts a y on the stage to the y of the same point in the game. */
-  static corY_(y: number): number {
+  static toGameY(y: number): number {
     return (y - Cor.top) / Cor.gamepadScale;
   }
+  // the public names of these functions
+  static readonly corX = this.toStageX;
+  static readonly corY = this.toStageY;
+  static readonly corX_ = this.toGameX;
+  static readonly corY_ = this.toGameY;
   static {
     define(this, 'Cor');
   }
