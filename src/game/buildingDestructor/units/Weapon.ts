@@ -43,16 +43,17 @@ export class Weapon {
     return this.reloadTime > 0 && this.reloadTime === this.unit.type.reloadTime;
   }
   fire(): void {
-    const { unit } = this;
-    const { clip, type, state } = unit;
+    const { clip, type, state, teleport } = this.unit;
     const { attack } = type.ammo;
-    if (!this.isLoaded || !clip?.parent || unit.teleport.isRunning) return;
+    if (!this.isLoaded || !clip?.parent || teleport.isRunning) return;
     // a mech can't shoot while it strikes; paralysed tanks and aircraft can
     if ((type.isMech || attack === 'selfDestruct') && (state === 'fire' || state === 'shock')) return;
+    // most units must stand still to shoot; `nextState` of `ArmyUnitInPlay` decides this once a frame
+    if (attack === 'shot' && !type.firesOnTheMove && state !== 'aiming') return;
     if (attack === 'blow') this.hitNearby(clip);
     else if (attack === 'lightning') this.strikeNearest(clip);
     else if (attack === 'selfDestruct') this.blowUp(clip);
-    else if (attack === 'shot' && (type.firesOnTheMove || state === 'aiming')) this.shootVolley(clip);
+    else if (attack === 'shot') this.shootVolley(clip);
   }
   private reload(): void {
     const { reloadTime, ammo } = this.unit.type;
