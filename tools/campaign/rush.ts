@@ -7,7 +7,6 @@ import { Chance, chance } from '../../src/game/general/chance';
 import { Key } from '../../src/game/general/Key';
 import type { InteractiveObject } from '../../src/playerglobal/display/InteractiveObject';
 import { MouseEvent } from '../../src/playerglobal/flash';
-import { Search } from '../../src/playerglobal/native/display/flags';
 import { current } from '../../src/playerglobal/native/now';
 import { startHeadless } from './headless';
 import { nameOf, screenOf, touchables } from './sight';
@@ -46,9 +45,7 @@ const stage = current.stage as unknown as InteractiveObject;
 
 async function tap(x: number, y: number): Promise<void> {
   hands.point(x, y);
-  const path: InteractiveObject[] = [];
-  stage.__internal.__hitTest(x, y, true, path, Search.MOUSE, stage.__internal);
-  const target = path[path.length - 1] ?? stage;
+  const target = (stage.__internal.__findTarget(x, y)?.__external ?? stage) as InteractiveObject;
   lastActions.push(`${screenOf(root)}: ${nameOf(target)}`);
   const send = (kind: string) => target.dispatchEvent(new MouseEvent(kind, true, false, target.mouseX, target.mouseY));
   send(MouseEvent.MOUSE_OVER);

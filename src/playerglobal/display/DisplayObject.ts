@@ -12,7 +12,7 @@ import { Transform } from '../geom/Transform';
 import { Vector3D } from '../geom/Vector3D';
 import { DisplayObjectInternal } from '../native/display/DisplayObjectInternal';
 import { countUse } from '../native/display/filmUse';
-import { type Dirty, Drawable, Edited, Search } from '../native/display/flags';
+import { type Dirty, Drawable, Edited } from '../native/display/flags';
 import {
   setBlendMode,
   setBlendShader,
@@ -41,8 +41,6 @@ import type { Stage } from './Stage';
 
 const accessibilityClass: Named<object> = { name: 'flash.accessibility::AccessibilityProperties' };
 const mouse = new Point();
-/** The owner for hit tests that also hit hidden objects and masks: only the owner must be visible. */
-let visibleOwner: DisplayObjectInternal | null = null;
 
 export const requireGiven = <T>(value: T | null | undefined, name: string): T =>
   value ?? ErrorManager.typeError(`Parameter ${name} must be non-null.`, 2007);
@@ -330,8 +328,7 @@ export class DisplayObject extends EventDispatcher {
     const shape = Boolean(shapeFlag);
     const point = this.__toCanvas(toNumber(x), toNumber(y));
     if (shape && getMaskedObject(this.__internal)) return false;
-    visibleOwner ??= new DisplayObject().__internal;
-    return this.__internal.__hitTest(point.x, point.y, shape, null, Search.WHOLE, visibleOwner);
+    return this.__internal.__isHit(point.x, point.y, shape, false);
   }
 
   override addEventListener(

@@ -2,7 +2,7 @@ import { ArgumentError, as, define, definition, int, strict, toNumber } from '..
 import { Point } from '../geom/Point';
 import { DisplayObjectContainerInternal } from '../native/display/DisplayObjectContainerInternal';
 import type { DisplayObjectInternal } from '../native/display/DisplayObjectInternal';
-import { Dirty, Search } from '../native/display/flags';
+import { Dirty } from '../native/display/flags';
 import { maskByLayer } from '../native/display/masks';
 import { leaveStage, setParent, setStage } from '../native/display/tree';
 import { ErrorManager } from '../native/errors/ErrorManager';
@@ -90,7 +90,7 @@ export class DisplayObjectContainer extends InteractiveObject {
     const { x, y } = requireGiven(strict(point, Point), 'point');
     const canvas = this.__toCanvas(x, y);
     const found: DisplayObject[] = [];
-    this.__internal.__hitTest(canvas.x, canvas.y, false, found, Search.DRAWN, this.__internal);
+    if (this.__internal.__isHittable()) this.__internal.__collectDrawn(canvas.x, canvas.y, found, this);
     return found.reverse();
   }
   areInaccessibleObjectsUnderPoint(point: Point): boolean {

@@ -3,10 +3,10 @@ import { beforeEach, test } from 'node:test';
 import { FakeStage } from '../../../tools/testing/fakes/stage';
 import { MouseEvent } from '../events/inputEvents';
 import { Matrix } from '../geom/Matrix';
-import { Dirty, Search } from '../native/display/flags';
+import { Point } from '../geom/Point';
+import { Dirty } from '../native/display/flags';
 import { Bitmap } from './Bitmap';
 import { BitmapData } from './BitmapData';
-import type { DisplayObject } from './DisplayObject';
 import { MorphShape } from './MorphShape';
 import { MovieClip } from './MovieClip';
 import { Shape } from './Shape';
@@ -31,11 +31,8 @@ const square = (name: string, size = 20): Sprite => {
   return sprite;
 };
 const shown = (button: SimpleButton): string | null | undefined => button.__internal.__currentState?.name;
-const targetAt = (x: number, y: number): string | null | undefined => {
-  const list: DisplayObject[] = [];
-  stage.__internal.__hitTest(x, y, true, list, Search.MOUSE, stage.__internal);
-  return list.at(-1)?.name;
-};
+const targetAt = (x: number, y: number): string | null | undefined =>
+  stage.__internal.__findTarget(x, y)?.__external.name;
 
 test('mouse events change the state of a button', () => {
   const button = new SimpleButton(square('up'), square('over'), square('down'));
@@ -161,9 +158,16 @@ test('a button is hit within its hitTestState, or within its current state if it
   stage.validate();
   assert.deepEqual([targetAt(110, 10), targetAt(130, 10)], ['button', undefined]);
   button.hitTestState = square('hit', 50);
+  parent.__internal.__invalidate();
+  stage.validate();
   assert.deepEqual([targetAt(130, 10), targetAt(151, 10), button.width], ['button', undefined, 20]);
+  assert.equal(parent.__internal.__dirtyBelow, false, 'a hit test leaves nothing to update');
   button.x = 0;
   assert.deepEqual([targetAt(30, 10), targetAt(130, 10)], ['button', undefined]);
+  assert.deepEqual(
+    stage.getObjectsUnderPoint(new Point(30, 10)).map((o) => o.name),
+    ['button'],
+  );
   assert.equal(button.hitTestState.__internal.__renderParentInternal, null);
   button.__dispatchMouse(new MouseEvent('mouseDown'));
   assert.equal(

@@ -3,7 +3,6 @@ import { beforeEach, test } from 'node:test';
 import { FakeStage } from '../../../tools/testing/fakes/stage';
 import { Point } from '../geom/Point';
 import { Rectangle } from '../geom/Rectangle';
-import { Search } from '../native/display/flags';
 import { TextField } from '../text/TextField';
 import type { DisplayObject } from './DisplayObject';
 import type { InteractiveObject } from './InteractiveObject';
@@ -35,8 +34,9 @@ const namesOf = (list: DisplayObject[]): string => list.map((o) => o.__name).joi
  */
 const search = (x: number, y = 5): string => {
   const found: DisplayObject[] = [];
-  stage.__internal.__hitTest(x, y, true, found, Search.MOUSE, stage.__internal);
-  return namesOf(found.filter((o) => (o as object) !== stage));
+  const target = stage.__internal.__findTarget(x, y);
+  for (let o = target; o?.__parentInternal; o = o.__parentInternal) if (o.__acceptsMouse()) found.unshift(o.__external);
+  return namesOf(found);
 };
 
 test('mouseEnabled, mouseChildren and visible decide which object receives mouse events', () => {
@@ -123,6 +123,10 @@ test('a sprite with a hitArea is hit there instead of at its own content', () =>
   stage.addChild(button);
   button.hitArea = area;
   assert.deepEqual([search(5), search(35)], ['', 'button']);
+  assert.equal(namesOf(stage.getObjectsUnderPoint(new Point(35, 5))), 'button');
+  button.mouseEnabled = false;
+  assert.equal(search(35), '', 'a sprite with the mouse disabled receives no events in its hit area either');
+  button.mouseEnabled = true;
   const inner = filled(new Sprite(), 'inner', 15);
   inner.hitArea = filled(new Sprite(), 'innerArea', 100);
   inner.hitArea.visible = false;

@@ -11,7 +11,7 @@ import { Where } from '../renderer/DrawnBranches';
 import { concatenate } from './concatenate';
 import { areTooFew, ContentCache } from './contentCache';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
-import { Dirty, Drawable, MOVES, Search, type Via } from './flags';
+import { Dirty, Drawable, MOVES, type Via } from './flags';
 import { InteractiveObjectInternal } from './InteractiveObjectInternal';
 import { LastPicture } from './LastPicture';
 import { drawMask } from './maskDrawing';
@@ -173,68 +173,47 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     return super.__countDrawn() + this._children.filter((child) => this.__shows(child)).length;
   }
 
-  override __hitTest(
-    x: number,
-    y: number,
-    shape: boolean,
-    list: DisplayObject[] | null,
-    search: Search,
-    owner: DisplayObjectInternal,
-  ): boolean {
-    if (!owner.__isHittable() || isCutOff(this, x, y)) return false;
-    if (search === Search.DRAWN) {
+  override __isHit(x: number, y: number, shape: boolean, forMouse: boolean): boolean {
+    if (!isCutOff(this, x, y))
       for (let i = this._children.length - 1; i >= 0; i--) {
         const child = this._children[i] as DisplayObjectInternal;
-        child.__hitTest(x, y, shape, list, search, child);
+        if (child.__isHittable() && child.__isHit(x, y, shape, forMouse)) return true;
       }
-      return false;
-    }
-    const records = this._mouseEnabled || this._mouseChildren ? list : null;
-    return records && this._mouseChildren
-      ? this.findTarget(x, y, shape, records, owner)
-      : this.isAnyChildHit(x, y, shape, this._mouseEnabled ? records : null, search, owner);
+    return this.__isHitItself(x, y, shape, forMouse);
   }
   /**
-   * Finds the object that receives mouse events. The search ends at the topmost interactive child that is hit. Other
-   * children that are hit count as parts of this container.
+   * The search ends at the topmost child with an object that accepts the mouse. Other children that are hit count as
+   * parts of the container.
    */
-  private findTarget(
-    x: number,
-    y: number,
-    shape: boolean,
-    list: DisplayObject[],
-    owner: DisplayObjectInternal,
-  ): boolean {
-    const start = list.length;
+  override __findTarget(x: number, y: number): DisplayObjectInternal | null {
+    if (!this._mouseChildren) return this.__isHit(x, y, true, !this._mouseEnabled) ? this : null;
     let isHit = false;
-    for (let i = this._children.length - 1; i >= 0; i--) {
-      const child = this._children[i] as DisplayObjectInternal;
-      const isInteractive = child.__isInteractive();
-      if (!isInteractive && (!this._mouseEnabled || isHit)) continue;
-      if (!child.__hitTest(x, y, shape, list, Search.MOUSE, child)) continue;
-      isHit = true;
-      if (isInteractive && list.length > start) break;
-    }
-    if (isHit && this._mouseEnabled) list.splice(start, 0, owner.__external);
-    return isHit;
+    if (!isCutOff(this, x, y))
+      for (let i = this._children.length - 1; i >= 0; i--) {
+        const child = this._children[i] as DisplayObjectInternal;
+        if (!child.__isHittable() || (!child.__isInteractive() && (isHit || !this._mouseEnabled))) continue;
+        const target = child.__findTarget(x, y);
+        if (target?.__acceptsMouse()) return target;
+        isHit ||= target !== null;
+      }
+    return isHit || this.__isHitItself(x, y, true, !this._mouseEnabled) ? this : null;
   }
-  /** Returns true if any child is hit, and then adds `owner` to `list`, not the child. */
-  private isAnyChildHit(
-    x: number,
-    y: number,
-    shape: boolean,
-    list: DisplayObject[] | null,
-    search: Search,
-    owner: DisplayObjectInternal,
-  ): boolean {
-    const inside = list ? Search.WHOLE : search;
-    for (let i = this._children.length - 1; i >= 0; i--) {
-      const child = this._children[i] as DisplayObjectInternal;
-      if (!child.__hitTest(x, y, shape, null, inside, child)) continue;
-      list?.push(owner.__external);
-      return true;
-    }
-    return false;
+  override __collectDrawn(x: number, y: number, found: DisplayObject[], listedAs: DisplayObject): void {
+    if (!isCutOff(this, x, y))
+      for (let i = this._children.length - 1; i >= 0; i--) {
+        const child = this._children[i] as DisplayObjectInternal;
+        if (child.__isHittable()) child.__collectDrawn(x, y, found, child.__external);
+      }
+    super.__collectDrawn(x, y, found, listedAs);
+  }
+  /**
+   * Returns the target or its nearest ancestor inside this container that is a text field, a button, or a sprite that
+   * has or is a hit area. Only these are hit in a text line, and in a sprite with a hit area.
+   */
+  protected findStrict(target: DisplayObjectInternal | null): DisplayObjectInternal | null {
+    for (let o = target; o && o !== this; o = o.__parentInternal)
+      if (o.__isInteractiveStrict() && o.__acceptsMouse()) return o;
+    return null;
   }
   override __hitTestMask(x: number, y: number): boolean {
     for (let i = this._children.length - 1; i >= 0; i--) if (this._children[i]?.__hitTestMask(x, y)) return true;

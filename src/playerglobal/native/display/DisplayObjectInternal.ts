@@ -21,7 +21,7 @@ import { BitmapCache, updateCache } from './bitmapCache';
 import { concatenate } from './concatenate';
 import type { ContentCache } from './contentCache';
 import type { DisplayObjectContainerInternal } from './DisplayObjectContainerInternal';
-import { Dirty, Drawable, Edited, MOVES, RESHAPES, Search, Via } from './flags';
+import { Dirty, Drawable, Edited, MOVES, RESHAPES, Via } from './flags';
 import { getDrawnRaster, getRaster } from './graphicsRaster';
 import { isInBitmap, isInView } from './inView';
 import type { LastPicture } from './LastPicture';
@@ -510,21 +510,40 @@ export class DisplayObjectInternal {
   __isInteractiveStrict(): boolean {
     return false;
   }
-  /** Hidden objects and masks are never hit. */
+  __acceptsMouse(): boolean {
+    return false;
+  }
+  /**
+   * Returns false for hidden objects and masks. The methods below don't check this for the object itself, only for its
+   * descendants. They take a point in canvas pixels.
+   */
   __isHittable(): boolean {
     return this.__visible && !this.__masking;
   }
-  __hitTest(
-    x: number,
-    y: number,
-    shape: boolean,
-    list: DisplayObject[] | null,
-    search: Search,
-    owner: DisplayObjectInternal,
-  ): boolean {
-    if (!owner.__isHittable() || isCutOff(this, x, y) || !this.__hitTestGraphics(x, y, shape)) return false;
-    if (search === Search.DRAWN) list?.push(owner.__external);
-    return true;
+  /**
+   * Returns whether the object or a descendant covers the point. `shape`: whether exact shapes count, not their bounds.
+   * `forMouse`: text fields that don't accept the mouse aren't hit.
+   */
+  __isHit(x: number, y: number, shape: boolean, forMouse: boolean): boolean {
+    return this.__isHitItself(x, y, shape, forMouse);
+  }
+  /** Does the same as `__isHit`, but without the children. */
+  __isHitItself(x: number, y: number, shape: boolean, _forMouse: boolean): boolean {
+    return !isCutOff(this, x, y) && this.__hitTestGraphics(x, y, shape);
+  }
+  /**
+   * Returns the object that receives mouse events at the point. If the object is hit, but nothing there accepts the
+   * mouse, returns the object itself; its parent then receives the events. Null: the object isn't hit.
+   */
+  __findTarget(x: number, y: number): DisplayObjectInternal | null {
+    return this.__isHit(x, y, true, true) ? this : null;
+  }
+  /**
+   * Adds to `found` all objects whose bounds contain the point, from top to bottom. `listedAs`: the object that is added
+   * for this one.
+   */
+  __collectDrawn(x: number, y: number, found: DisplayObject[], listedAs: DisplayObject): void {
+    if (this.__isHitItself(x, y, false, false)) found.push(listedAs);
   }
   __hitTestGraphics(x: number, y: number, shape: boolean): boolean {
     const graphics = this._graphics;

@@ -1,23 +1,14 @@
 import { define } from '../../../kernel/asc';
-import type { DisplayObject } from '../../display/DisplayObject';
 import { hooks } from '../hooks';
 import { DisplayObjectInternal } from './DisplayObjectInternal';
-import { Search } from './flags';
 
 export class InteractiveObjectInternal extends DisplayObjectInternal {
   _mouseEnabled = true;
   override __isInteractive(): boolean {
     return true;
   }
-  override __hitTest(
-    x: number,
-    y: number,
-    shape: boolean,
-    list: DisplayObject[] | null,
-    search: Search,
-    owner: DisplayObjectInternal,
-  ): boolean {
-    return (search !== Search.MOUSE || this._mouseEnabled) && super.__hitTest(x, y, shape, list, search, owner);
+  override __acceptsMouse(): boolean {
+    return this._mouseEnabled;
   }
   /** Returns true while the page's hidden text input has the keyboard focus. */
   __isKeyboardFocused(): boolean {

@@ -1,8 +1,5 @@
 import { define } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';
-import type { DisplayObjectInternal } from './DisplayObjectInternal';
-import type { Search } from './flags';
-import { isCutOff } from './masks';
 import { StateHolderInternal } from './StateHolderInternal';
 
 export class MorphShapeInternal extends StateHolderInternal {
@@ -14,16 +11,11 @@ export class MorphShapeInternal extends StateHolderInternal {
   override __isInteractive(): boolean {
     return false;
   }
-  override __hitTest(
-    x: number,
-    y: number,
-    shape: boolean,
-    list: DisplayObject[] | null,
-    search: Search,
-    owner: DisplayObjectInternal,
-  ): boolean {
-    const state = this.__currentState?.__internal;
-    return !!state && !isCutOff(this, x, y) && state.__hitTest(x, y, shape, list, search, owner);
+  override __acceptsMouse(): boolean {
+    return false;
+  }
+  override __collectDrawn(x: number, y: number, found: DisplayObject[], listedAs: DisplayObject): void {
+    if (this.__isHit(x, y, false, false)) found.push(listedAs);
   }
   static {
     define(this, 'flash.__native.display::MorphShapeInternal', { plain: true });

@@ -3,13 +3,16 @@ import type { DisplayObject } from '../../display/DisplayObject';
 import type { SimpleButton } from '../../display/SimpleButton';
 import type { Stage } from '../../display/Stage';
 import type { Matrix } from '../../geom/Matrix';
+import { Point } from '../../geom/Point';
 import type { Context2D } from '../renderer/Context2D';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
-import { Dirty, Search, type Via } from './flags';
+import { Dirty, type Via } from './flags';
 import { isCutOff } from './masks';
 import type { Painting } from './painting';
 import { StateHolderInternal } from './StateHolderInternal';
 import { setStage } from './tree';
+
+const spot = new Point();
 
 export class SimpleButtonInternal extends StateHolderInternal {
   declare readonly __external: SimpleButton;
@@ -67,27 +70,28 @@ export class SimpleButtonInternal extends StateHolderInternal {
   override __isInteractiveStrict(): boolean {
     return true;
   }
-  /** The button itself is the target of mouse events, never an object inside it. */
-  override __hitTest(
-    x: number,
-    y: number,
-    shape: boolean,
-    list: DisplayObject[] | null,
-    search: Search,
-    owner: DisplayObjectInternal,
-  ): boolean {
+  /**
+   * Returns the object that determines where the button is hit, or null if the button can't be hit at the point. Writes
+   * to `spot` where the point is for that object, which may have another parent, or none.
+   */
+  private findArea(x: number, y: number): DisplayObjectInternal | null {
     const state = this.updateState();
     const area = this.__hitTestState?.__internal ?? this._children[0];
-    if (!state || !area || !owner.__isHittable() || isCutOff(this, x, y)) return false;
+    if (!state || !area || (area !== state && !state.__isHittable()) || isCutOff(this, x, y)) return null;
+    spot.__setTo(x, y);
     const above = area.__renderParentInternal;
-    if (above !== this) area.__setRenderParent(this); // only for this test
-    const found = search === Search.DRAWN ? list : null;
-    const inside = list && search === Search.MOUSE && this._mouseEnabled ? Search.WHOLE : search;
-    const isHit = area.__hitTest(x, y, shape, found, inside, area === state ? owner : state);
-    if (above !== this) area.__setRenderParent(above);
-    if (search === Search.DRAWN) return false;
-    if (isHit && this._mouseEnabled) list?.push(owner.__external);
-    return isHit;
+    if (above === this) return area;
+    const place = this.__getRenderTransform();
+    if (place.__isSingular()) return null;
+    place.__transformInversePointInPlace(spot);
+    above?.__getRenderTransform().__transformPointInPlace(spot);
+    return area;
+  }
+  override __isHit(x: number, y: number, shape: boolean, forMouse: boolean): boolean {
+    return this.findArea(x, y)?.__isHit(spot.x, spot.y, shape, forMouse) ?? false;
+  }
+  override __collectDrawn(x: number, y: number, found: DisplayObject[], listedAs: DisplayObject): void {
+    this.findArea(x, y)?.__collectDrawn(spot.x, spot.y, found, listedAs);
   }
   static {
     define(this, 'flash.__native.display::SimpleButtonInternal', { plain: true });

@@ -3,11 +3,9 @@ import type { DisplayObject } from '../../display/DisplayObject';
 import type { Sprite } from '../../display/Sprite';
 import { DisplayObjectContainerInternal } from './DisplayObjectContainerInternal';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
-import { Search } from './flags';
-import { isCutOff } from './masks';
 
 export class SpriteInternal extends DisplayObjectContainerInternal {
-  /** The sprite that hit tests use in place of this one. */
+  /** Hit tests use this sprite in place of the drawing and the ordinary children. */
   _hitArea: Sprite | null = null;
   /** The sprite that this one is the hit area of. */
   _hitAreaParent: Sprite | null = null;
@@ -25,73 +23,26 @@ export class SpriteInternal extends DisplayObjectContainerInternal {
   override __isInteractiveStrict(): boolean {
     return this._hitArea !== null || this._hitAreaParent !== null;
   }
-  override __hitTest(
-    x: number,
-    y: number,
-    shape: boolean,
-    list: DisplayObject[] | null,
-    search: Search,
-    owner: DisplayObjectInternal,
-  ): boolean {
-    const records = search !== Search.DRAWN && !this._mouseEnabled && !this._mouseChildren ? null : list;
-    if (owner.__isHittable() && !isCutOff(this, x, y)) {
-      if (this.__hitTestChildren(x, y, shape, records, search, owner)) return true;
-      if (!this._hitArea && this.__hitTestGraphics(x, y, shape)) {
-        if (search === Search.DRAWN || this._mouseEnabled) records?.push(owner.__external);
-        return true;
-      }
-    }
-    return this.__hitTestHitArea(x, y, shape, records, search, owner);
-  }
-  /**
-   * Tests the children. If the sprite has a hit area, the only ones that count are text fields, buttons, and sprites
-   * that have or are a hit area.
-   */
-  __hitTestChildren(
-    x: number,
-    y: number,
-    shape: boolean,
-    list: DisplayObject[] | null,
-    search: Search,
-    owner: DisplayObjectInternal,
-  ): boolean {
-    const start = list?.length ?? 0;
-    if (!super.__hitTest(x, y, shape, list, search, owner)) return false;
-    if (search === Search.DRAWN || !list || !this._hitArea) return true;
-    let ordinary = 0;
-    for (let i = list.length - 1; i >= start; i--) {
-      const object = (list[i] as DisplayObject).__internal;
-      if (object === this || !object.__isInteractiveStrict()) ordinary++;
-      else {
-        if (object instanceof SpriteInternal) ordinary = 0;
-        break;
-      }
-    }
-    list.length -= ordinary;
-    return list.length > start;
-  }
-  /**
-   * Tests the hit area in place of the sprite. Skips an area that is visible, accepts the mouse and lies above the
-   * sprite: the normal search finds it.
-   */
-  __hitTestHitArea(
-    x: number,
-    y: number,
-    shape: boolean,
-    list: DisplayObject[] | null,
-    search: Search,
-    owner: DisplayObjectInternal,
-  ): boolean {
+  override __isHitItself(x: number, y: number, shape: boolean, forMouse: boolean): boolean {
     const area = this._hitArea?.__internal;
-    if (!area || this.isTestingArea) return false;
+    return area ? this.isAreaHit(area, x, y, shape, forMouse) : super.__isHitItself(x, y, shape, forMouse);
+  }
+  /** Skips an area that is visible, accepts the mouse and lies above the sprite: the normal search finds it. */
+  private isAreaHit(area: SpriteInternal, x: number, y: number, shape: boolean, forMouse: boolean): boolean {
+    if (this.isTestingArea) return false;
     if (area._mouseEnabled && area.__visible && !SpriteInternal.__isObjectUnderTarget(area.__external, this.__external))
       return false;
     this.isTestingArea = true;
-    const inside = list && search === Search.MOUSE ? Search.WHOLE : search;
-    const isHit = area.__hitTest(x, y, shape, null, inside, owner);
+    const isHit = area.__isHit(x, y, shape, forMouse);
     this.isTestingArea = false;
-    if (isHit) list?.push(owner.__external);
     return isHit;
+  }
+  /** If the sprite has a hit area, its ordinary children aren't hit. */
+  override __findTarget(x: number, y: number): DisplayObjectInternal | null {
+    const target = super.__findTarget(x, y);
+    const isFiltered = this._hitArea && (this._mouseEnabled || this._mouseChildren);
+    if (!isFiltered || this.findStrict(target)) return target;
+    return this.__isHitItself(x, y, true, !this._mouseEnabled) ? this : null;
   }
 
   /** Returns the nearest common ancestor, or null if one object contains the other. */

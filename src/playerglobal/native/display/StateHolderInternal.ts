@@ -35,6 +35,10 @@ export class StateHolderInternal extends DisplayObjectContainerInternal {
   __holds(state: DisplayObjectInternal): boolean {
     return state.__stageParent === this.__external;
   }
+  /** The holder receives the mouse events, never an object inside the state. */
+  override __findTarget(x: number, y: number): DisplayObjectInternal | null {
+    return this.__isHit(x, y, true, !this._mouseEnabled) ? this : null;
+  }
   override __setStageChildren(stage: Stage | null): void {
     const state = this.__currentState?.__internal;
     if (state && this.__holds(state)) setStage(state, stage, true, true);

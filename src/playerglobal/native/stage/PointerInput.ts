@@ -1,5 +1,4 @@
 import { clock, type int } from '../../../kernel/asc';
-import type { DisplayObject } from '../../display/DisplayObject';
 import type { InteractiveObject } from '../../display/InteractiveObject';
 import { Sprite } from '../../display/Sprite';
 import type { Stage } from '../../display/Stage';
@@ -7,7 +6,6 @@ import { Event } from '../../events/Event';
 import { MouseEvent, type TouchEvent } from '../../events/inputEvents';
 import { Point } from '../../geom/Point';
 import { Capabilities } from '../../system/Capabilities';
-import { Search } from '../display/flags';
 import { findStage } from '../display/masks';
 import { hooks } from '../hooks';
 import { debugFlags } from '../now';
@@ -84,7 +82,6 @@ export class PointerInput {
   private mouseClickCountTime = 0;
   private readonly mouseClickCountPos = new Point();
   private readonly hover = new Hover(this);
-  private readonly hitPath: DisplayObject[] = [];
   private readonly position = new Point();
   constructor(readonly stage: Stage) {}
 
@@ -125,11 +122,8 @@ export class PointerInput {
    * canvas pixels.
    */
   __hitTestByEvent({ _localX, _localY }: MouseEvent | TouchEvent): InteractiveObject {
-    const { __internal } = this.stage;
-    const path = this.hitPath;
-    path.length = 0;
-    __internal.__hitTest(_localX, _localY, true, path, Search.MOUSE, __internal);
-    return (path[path.length - 1] as InteractiveObject | undefined) ?? this.stage;
+    const target = this.stage.__internal.__findTarget(_localX, _localY);
+    return (target?.__external as InteractiveObject | undefined) ?? this.stage;
   }
   /**
    * Converts the event's position from canvas pixels to the target's coordinates. If a listener has removed the target

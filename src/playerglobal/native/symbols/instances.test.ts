@@ -7,7 +7,6 @@ import type { FakeStage } from '../../../../tools/testing/fakes/stage';
 import { clip, film, place, remove, runFrames, square, startFrames } from '../../../../tools/testing/fakes/timelines';
 import { MouseEvent } from '../../events/inputEvents';
 import { sSWFUidUsage } from '../display/filmUse';
-import { Search } from '../display/flags';
 import { ButtonFlag, SWFButtonRecord } from '../format/swf/data/SWFButtonRecord';
 import { SWFMorphFillStyle } from '../format/swf/data/SWFMorphFillStyle';
 import { SWFShape } from '../format/swf/data/SWFShape';
@@ -169,7 +168,7 @@ test('a button creates its states once, and plays sounds when the state changes'
   assert.deepEqual(shown, [1, 2, 1, 2, 0, 0, 1]);
   assert.deepEqual(log, [21, 22, 23, 22, 20, 21]);
   stage.validate();
-  const isHit = (x: number) => stage.__internal.__hitTest(x, 5, false, [], Search.MOUSE, stage.__internal);
+  const isHit = (x: number) => stage.__internal.__findTarget(x, 5) !== null;
   assert.deepEqual(
     [isHit(2), isHit(12), isHit(102)],
     [true, false, false],

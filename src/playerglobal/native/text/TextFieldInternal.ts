@@ -1,13 +1,12 @@
 import { define, type int, type uint } from '../../../kernel/asc';
 import type { BitmapData } from '../../display/BitmapData';
-import type { DisplayObject } from '../../display/DisplayObject';
 import type { Stage } from '../../display/Stage';
 import type { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
 import type { TextField } from '../../text/TextField';
 import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
-import { Drawable, Search, type Via } from '../display/flags';
+import { Drawable, type Via } from '../display/flags';
 import { InteractiveObjectInternal } from '../display/InteractiveObjectInternal';
 import type { Painting } from '../display/painting';
 import type { Context2D } from '../renderer/Context2D';
@@ -246,17 +245,8 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     const { width, height } = this.__content;
     return localX >= 0 && localX <= width && localY >= 0 && localY <= height;
   }
-  override __hitTest(
-    x: number,
-    y: number,
-    shape: boolean,
-    list: DisplayObject[] | null,
-    search: Search,
-    owner: DisplayObjectInternal,
-  ): boolean {
-    const isHit = super.__hitTest(x, y, shape, list, search, owner);
-    if (isHit && search !== Search.DRAWN) list?.push(owner.__external);
-    return isHit;
+  override __isHitItself(x: number, y: number, shape: boolean, forMouse: boolean): boolean {
+    return (!forMouse || this._mouseEnabled) && super.__isHitItself(x, y, shape, forMouse);
   }
   override __setStageChildren(stage: Stage | null, stageInternal: boolean, silent: boolean): void {
     super.__setStageChildren(stage, stageInternal, silent);

@@ -1,6 +1,5 @@
 import { define } from '../../../../kernel/asc';
 import type { BitmapData } from '../../../display/BitmapData';
-import type { DisplayObject } from '../../../display/DisplayObject';
 import type { Stage } from '../../../display/Stage';
 import { Matrix } from '../../../geom/Matrix';
 import { Point } from '../../../geom/Point';
@@ -8,8 +7,7 @@ import { Rectangle } from '../../../geom/Rectangle';
 import type { TextLine } from '../../../text/engine/TextLine';
 import { DisplayObjectContainerInternal } from '../../display/DisplayObjectContainerInternal';
 import type { DisplayObjectInternal } from '../../display/DisplayObjectInternal';
-import { Drawable, Search, type Via } from '../../display/flags';
-import { isCutOff } from '../../display/masks';
+import { Drawable, type Via } from '../../display/flags';
 import type { Painting } from '../../display/painting';
 import type { Context2D } from '../../renderer/Context2D';
 
@@ -59,31 +57,13 @@ export class TextLineInternal extends DisplayObjectContainerInternal {
     target.__paintObject(this, world, painting);
   }
 
-  override __hitTest(
-    x: number,
-    y: number,
-    shape: boolean,
-    list: DisplayObject[] | null,
-    search: Search,
-    owner: DisplayObjectInternal,
-  ): boolean {
-    if (!owner.__isHittable() || isCutOff(this, x, y)) return false;
-    const records = search !== Search.DRAWN && !this._mouseEnabled && !this._mouseChildren ? null : list;
-    const start = records?.length ?? 0;
-    if (super.__hitTest(x, y, shape, records, search, owner)) {
-      // a hit on a graphic that takes no input counts as a hit on the line
-      while (records && records.length > start && !records[records.length - 1]?.__internal.__isInteractiveStrict())
-        records.pop();
-      if (!records || records.length > start) return true;
-    }
-    if (!this.isInBox(x, y)) return false;
-    if (search === Search.DRAWN || this._mouseEnabled) records?.push(owner.__external);
-    return true;
+  /** A hit on a graphic that takes no input counts as a hit on the line. */
+  override __findTarget(x: number, y: number): DisplayObjectInternal | null {
+    const target = super.__findTarget(x, y);
+    return this.findStrict(target) ?? (target && this.__isHitItself(x, y, true, true) ? this : null);
   }
-  override __hitTestMask(x: number, y: number): boolean {
-    return super.__hitTestMask(x, y) || this.isInBox(x, y);
-  }
-  private isInBox(x: number, y: number): boolean {
+  /** Returns true anywhere in the line's bounds, also between its letters. */
+  override __hitTestGraphics(x: number, y: number): boolean {
     return this.__external._bounds.__containsPoint(
       this.__external.__globalToLocal__world(sPoint.__setTo(x, y), sPoint),
     );
