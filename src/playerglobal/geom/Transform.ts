@@ -146,6 +146,14 @@ export class Transform {
     this.sine = sine + (cosine * restSine + sine * restCosineMinus1);
     this.cosine = cosine + (cosine * restCosineMinus1 - sine * restSine);
   }
+  /** Resets the object to no transformation, so that a timeline can use it again. */
+  __renew(): void {
+    this._matrix.__identity();
+    this.__forgetScale(true);
+    this._nullMatrix = false;
+    this._colorTransform.__identity();
+    this.__in3D = null;
+  }
   /** Called after the matrix was set. Scale and rotation are computed from it when they are first read. */
   __forgetScale(byTimeline: boolean): void {
     this.isMatrixNew = true;

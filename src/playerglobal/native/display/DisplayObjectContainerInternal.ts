@@ -30,6 +30,10 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     this.__lastPicture = new LastPicture(this);
   }
 
+  override __renew(): void {
+    super.__renew();
+    this._mouseChildren = true;
+  }
   __insertChild(child: DisplayObjectInternal, index: int): void {
     (this._children as DisplayObjectInternal[]).splice(index, 0, child);
     this.__lastPicture.insert(child, index);

@@ -25,7 +25,7 @@ import { Dirty, Drawable, Edited, MOVES, RESHAPES, Via } from './flags';
 import { getDrawnRaster, getRaster } from './graphicsRaster';
 import { isInBitmap, isInView } from './inView';
 import type { LastPicture } from './LastPicture';
-import { findMaskedStage, getMaskedObject, isCutOff, type Masking } from './masks';
+import { findMaskedStage, getMaskedObject, isCutOff, type Masking, setMask } from './masks';
 import type { ObjectFilters } from './ObjectFilters';
 import { FOR_CACHE, type Painting } from './painting';
 import { showsBitmaps } from './shownBitmaps';
@@ -156,8 +156,28 @@ export class DisplayObjectInternal {
     this.__invalidate(Dirty.WORLD | Dirty.CONTENT);
   }
   __setStageChildren(_stage: Stage | null, _stageInternal: boolean, _silent: boolean): void {}
-  /** Called before a timeline uses the object again. Resets the state that only some classes have. */
-  __renew(): void {}
+  /**
+   * Resets what game code or a film has set, so that a timeline can use the object again. Each class does this for its
+   * own fields.
+   */
+  __renew(): void {
+    setMask(this, null);
+    if (this._blendMode !== BlendMode.NORMAL_1) this.__setBlendMode(BlendMode.NORMAL_1);
+    this.__blendShader = null;
+    this.__filters = null;
+    this._cacheAsBitmap = false;
+    this._scrollRect = null;
+    this._scale9Grid = null;
+    this.__setNeedCache();
+    this.__transform?.__renew();
+    this.__visible = true;
+    this.__scrolls = false;
+    this.__edited = Edited.NONE;
+    this.__visibleTag = null;
+    this.__unloaded = false;
+    this.__swfUID = -1; // allows the constructor to link the object to its tag again
+    this.__setDirty(Dirty.COLOR | Dirty.WORLD | Dirty.MATRIX | Dirty.CONTENT);
+  }
 
   // changes
 

@@ -4,6 +4,10 @@ import { DisplayObjectInternal } from './DisplayObjectInternal';
 
 export class InteractiveObjectInternal extends DisplayObjectInternal {
   _mouseEnabled = true;
+  override __renew(): void {
+    super.__renew();
+    this._mouseEnabled = true;
+  }
   override __isInteractive(): boolean {
     return true;
   }

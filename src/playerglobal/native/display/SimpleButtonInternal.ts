@@ -23,6 +23,10 @@ export class SimpleButtonInternal extends StateHolderInternal {
    */
   __ignoreEvent = false;
 
+  override __renew(): void {
+    super.__renew();
+    this.__ignoreEvent = false;
+  }
   __setHitTestState(state: DisplayObject | null): void {
     this.setHitAreaStage(null);
     this.__hitTestState = state;

@@ -12,6 +12,11 @@ export class SpriteInternal extends DisplayObjectContainerInternal {
   /** True while the hit area is tested. It may contain this sprite, which then doesn't test it again. */
   private isTestingArea = false;
 
+  override __renew(): void {
+    super.__renew();
+    this.__setHitArea(null);
+    this._hitAreaParent?.__internal.__setHitArea(null);
+  }
   __setHitArea(area: Sprite | null): void {
     if (area === this._hitArea) return;
     if (this._hitArea) this._hitArea.__internal._hitAreaParent = null;

@@ -255,11 +255,9 @@ export class TimelineInternal extends SpriteInternal {
     this.playingAutoStopObjects = null;
   }
 
-  /**
-   * Resets the clip to its state before the constructor ran. Removes children that game code has added, but keeps those
-   * of the timeline for reuse.
-   */
+  /** Removes children that game code has added, but keeps those of the timeline for reuse. */
   override __renew(): void {
+    super.__renew();
     this.endSuspension();
     this._graphics?.clear();
     for (let i = this._children.length - 1; i >= 0; i--)

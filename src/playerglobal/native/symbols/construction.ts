@@ -1,6 +1,6 @@
 // Creates display objects of films. They are placed and added to their parent before their constructor runs.
 
-import { blank, construct, type int, logFailure } from '../../../kernel/asc';
+import { blank, construct, type int, logFailure, resetFields } from '../../../kernel/asc';
 import { DisplayObject } from '../../display/DisplayObject';
 import type { DisplayObjectContainer } from '../../display/DisplayObjectContainer';
 import { setParent, setStage } from '../display/tree';
@@ -23,6 +23,20 @@ export function makeSymbol(type: SymbolClass, tag: IDefinitionTag | SWF | null):
   const object = blank(type as new () => DisplayObject, DisplayObject);
   if (tag) object.presetTag(tag);
   return object;
+}
+/** The fields of display objects that keep their values. All others return to their defaults, or are deleted. */
+const KEPT: ReadonlySet<string> = new Set([
+  '__internal',
+  '__tag',
+  '_eventListeners', // they were removed together with the object
+  '__weakStorageToken',
+  '__netStream', // the video and its current picture
+  '_bitmapData',
+]);
+/** Resets an object to its state before the constructor ran, so that a timeline can use it again. */
+export function renewObject(object: DisplayObject): void {
+  resetFields(object, (name) => KEPT.has(name));
+  object.__internal.__renew();
 }
 /** Runs the constructor of an object. If it throws, the error is logged and the object is kept. */
 export function runConstructor(object: DisplayObject): void {

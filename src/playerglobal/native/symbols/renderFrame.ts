@@ -11,11 +11,10 @@ import type { ObjectChange } from '../format/swf/timeline/changes';
 import type { Frame } from '../format/swf/timeline/Frame';
 import type { FrameObject } from '../format/swf/timeline/FrameObject';
 import { playFilmSound } from '../sound/SWFSoundEngine';
-import { addWithEvents, isInside, makeSymbol } from './construction';
+import { addWithEvents, isInside, makeSymbol, renewObject } from './construction';
 import { getDisplayObjectConstructor, getFieldType } from './linkage';
 import { forgetName, setName } from './names';
 import { moveObject, placeObject } from './placeObject';
-import { renewObject } from './renewObject';
 import type { TimelineInternal } from './TimelineInternal';
 
 type Objects = readonly FrameObject[];

@@ -220,6 +220,7 @@ export class TextFieldInternal extends InteractiveObjectInternal {
   }
 
   override __renew(): void {
+    super.__renew();
     this.__content = new TextContent(this);
   }
   override __settle(): void {

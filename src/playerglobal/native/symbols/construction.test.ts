@@ -7,6 +7,7 @@ import { AccessibilityProperties } from '../../accessibility/accessibility';
 import { BitmapData } from '../../display/BitmapData';
 import { DisplayObject } from '../../display/DisplayObject';
 import { Shader } from '../../display/Shader';
+import { SimpleButton } from '../../display/SimpleButton';
 import { BlurFilter } from '../../filters/BlurFilter';
 import { Rectangle } from '../../geom/Rectangle';
 import { SoundTransform } from '../../media/SoundTransform';
@@ -112,10 +113,13 @@ test('a child that returns has none of the settings that game code has made', ()
       properties[name] = name in chosen ? chosen[name] : another[type]?.(properties[name]);
     }
   }
+  const button = children.find((child) => child instanceof SimpleButton) as SimpleButton;
+  button.__internal.__ignoreEvent = button.__internal.__scrolls = true;
   root.gotoAndStop(2);
   root.gotoAndStop(1);
   for (const [i, child] of children.entries()) {
     assert.equal(root.getChildAt(i), child);
     assert.deepEqual(read(child), read(unchanged.getChildAt(i)), className(child.constructor) as string);
   }
+  assert.deepEqual([button.__internal.__ignoreEvent, button.__internal.__scrolls], [false, false]);
 });
