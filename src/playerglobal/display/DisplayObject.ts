@@ -4,7 +4,7 @@ import type { Event } from '../events/Event';
 import { EventDispatcher } from '../events/EventDispatcher';
 import { EventPhase } from '../events/EventPhase';
 import type { EventListener } from '../events/IEventDispatcher';
-import { BitmapFilter } from '../filters/BitmapFilter';
+import type { BitmapFilter } from '../filters/BitmapFilter';
 import { Matrix } from '../geom/Matrix';
 import { Point } from '../geom/Point';
 import { Rectangle } from '../geom/Rectangle';
@@ -12,7 +12,7 @@ import { Transform } from '../geom/Transform';
 import { Vector3D } from '../geom/Vector3D';
 import { DisplayObjectInternal } from '../native/display/DisplayObjectInternal';
 import { countUse } from '../native/display/filmUse';
-import { type Dirty, Drawable, Edited } from '../native/display/flags';
+import { type Dirty, Drawable } from '../native/display/flags';
 import {
   setBlendMode,
   setBlendShader,
@@ -26,7 +26,6 @@ import { findStage, getMaskedObject, setMask } from '../native/display/masks';
 import { SpriteInternal } from '../native/display/SpriteInternal';
 import { ErrorManager } from '../native/errors/ErrorManager';
 import { addBroadcastListener, removeBroadcastListener, sBroadcastEvents } from '../native/events/broadcasts';
-import type { IFilter } from '../native/format/swf/data/filters/Filter';
 import type { SWF } from '../native/format/swf/SWF';
 import type { IDefinitionTag } from '../native/format/swf/tags/ITag';
 import { current } from '../native/now';
@@ -224,8 +223,7 @@ export class DisplayObject extends EventDispatcher {
     return this.__internal.__filters?.given.slice() ?? [];
   }
   set filters(value: BitmapFilter[] | null) {
-    this.__setFlashFilters(strict(value, Array) as BitmapFilter[] | null);
-    this.__internal.__edited |= Edited.LOOK;
+    setFilters(this.__internal, strict(value, Array) ?? []);
   }
   get cacheAsBitmap(): boolean {
     return this.__internal._cacheAsBitmap;
@@ -474,18 +472,6 @@ export class DisplayObject extends EventDispatcher {
     info._applicationDomain = ApplicationDomain.currentDomain.__clone().__strict();
     o._loaderInfo = info;
     return info;
-  }
-
-  __setFlashFilters(filters: readonly BitmapFilter[] | null): void {
-    const list = filters ?? [];
-    for (let i = 0; i < list.length; i++)
-      if (!strict(list[i], BitmapFilter))
-        ErrorManager.argumentError(`Parameter ${i} is of the incorrect type. Should be type Filter.`, 2005);
-    setFilters(this.__internal, list);
-  }
-  __setSWFFilters(records: readonly IFilter[] | null): void {
-    const filters = records?.map((record) => record.filter).filter((filter) => filter !== null) ?? [];
-    setFilters(this.__internal, filters);
   }
 
   /** Converts a point to stage coordinates or, off the stage, to the space in which the topmost ancestor is placed. */

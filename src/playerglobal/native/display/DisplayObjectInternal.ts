@@ -6,6 +6,7 @@ import { Graphics } from '../../display/Graphics';
 import type { LoaderInfo } from '../../display/LoaderInfo';
 import type { Shader } from '../../display/Shader';
 import type { Stage } from '../../display/Stage';
+import type { BitmapFilter } from '../../filters/BitmapFilter';
 import { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
@@ -26,7 +27,7 @@ import { getDrawnRaster, getRaster } from './graphicsRaster';
 import { isInBitmap, isInView } from './inView';
 import type { LastPicture } from './LastPicture';
 import { findMaskedStage, getMaskedObject, isCutOff, type Masking, setMask } from './masks';
-import type { ObjectFilters } from './ObjectFilters';
+import { ObjectFilters } from './ObjectFilters';
 import { FOR_CACHE, type Painting } from './painting';
 import { showsBitmaps } from './shownBitmaps';
 
@@ -299,6 +300,12 @@ export class DisplayObjectInternal {
     this._blendMode = mode;
     this.__setNeedCache();
     this.__setDirty(Dirty.CONTENT);
+  }
+  __setFilters(list: readonly BitmapFilter[]): void {
+    if (this.__filters?.equals(list) ?? !list.length) return;
+    this.__filters = list.length ? new ObjectFilters(list) : null;
+    this.__setNeedCache();
+    this.__setDirty(Dirty.WORLD | Dirty.CONTENT); // WORLD, because a glow may bring an off-screen object into view
   }
   /**
    * Updates `_cacheNeed` after a change of anything that it depends on. `cacheAsBitmap` counts in one case only: if a

@@ -1,15 +1,16 @@
-// The setters of what changes the look of a display object. Its alpha and colours are in `geom/Transform.ts`, its masks
-// in `masks.ts`.
+// What game code calls to change the look of a display object. Its alpha and colours are in `geom/Transform.ts`, its
+// masks in `masks.ts`. These functions mark in `__edited` what a timeline may no longer change; the film's own settings
+// are applied by `symbols/placeObject.ts`.
 
+import { strict } from '../../../kernel/asc';
 import type { Shader } from '../../display/Shader';
-import type { BitmapFilter } from '../../filters/BitmapFilter';
+import { BitmapFilter } from '../../filters/BitmapFilter';
 import { Rectangle } from '../../geom/Rectangle';
 import { ErrorManager } from '../errors/ErrorManager';
 import { BlendMode } from '../renderer/BlendMode';
 import { DisplayObjectContainerInternal } from './DisplayObjectContainerInternal';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import { Dirty, Edited } from './flags';
-import { ObjectFilters } from './ObjectFilters';
 
 export function setVisible(o: DisplayObjectInternal, value: boolean): void {
   if (value === o.__visible) return;
@@ -31,11 +32,14 @@ export function setBlendShader(o: DisplayObjectInternal, shader: Shader | null):
   o.__blendShader = shader;
   o.__setDirty(Dirty.CONTENT);
 }
-export function setFilters(o: DisplayObjectInternal, list: readonly BitmapFilter[]): void {
-  if (o.__filters?.equals(list) ?? !list.length) return;
-  o.__filters = list.length ? new ObjectFilters(list) : null;
-  o.__setNeedCache();
-  o.__setDirty(Dirty.WORLD | Dirty.CONTENT); // WORLD, because a glow may bring an off-screen object into view
+export function setFilters(o: DisplayObjectInternal, list: readonly unknown[]): void {
+  const filters = list.map(
+    (filter, i) =>
+      strict(filter, BitmapFilter) ??
+      ErrorManager.argumentError(`Parameter ${i} is of the incorrect type. Should be type Filter.`, 2005),
+  );
+  o.__edited |= Edited.LOOK;
+  o.__setFilters(filters);
 }
 export function setCacheAsBitmap(o: DisplayObjectInternal, value: boolean): void {
   if (value === o._cacheAsBitmap) return;

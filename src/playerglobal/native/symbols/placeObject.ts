@@ -7,6 +7,7 @@ import { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
 import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
 import { Dirty, Edited } from '../display/flags';
+import type { IFilter } from '../format/swf/data/filters/Filter';
 import type { SWFButtonRecord } from '../format/swf/data/SWFButtonRecord';
 import type { TagVideoFrame } from '../format/swf/tags/media';
 import { TagDefineEditText } from '../format/swf/tags/TagDefineEditText';
@@ -21,8 +22,8 @@ import type { TimelineInternal } from './TimelineInternal';
 
 /** The stored ratio at which a morph has reached its second drawing. */
 const RATIO_UNIT = 65536;
-export const NO_COLOR = new ColorTransform();
-export const NO_MATRIX = new Matrix();
+const NO_COLOR = new ColorTransform();
+const NO_MATRIX = new Matrix();
 const textMatrix = new Matrix();
 
 /**
@@ -44,32 +45,32 @@ export function placeObject(
   const isRenamed = rename(clip, object, nameTag || isReset ? (nameTag?.instanceName ?? null) : object.__name);
   let bits: Dirty = 0;
   if (!(o.__edited & Edited.LOOK)) {
-    if (visibleTag) bits |= setVisible(o, visibleTag.visible === 1, visibleTag);
-    else if (isReset || isRenamed) bits |= setVisible(o, true, o.__visibleTag);
-    if (filterTag || isReset) object.__setSWFFilters(filterTag?.filterList ?? null);
-    if (blendTag || isReset) setBlendMode(o, blendTag?.blendMode ?? 0);
-    if (colorTag || isReset) bits |= setColorTransform(o, colorTag?.colorTransform ?? NO_COLOR);
-    if (matrixTag || isReset) bits |= setMatrix(o, matrixTag?.matrix ?? NO_MATRIX, character);
+    if (visibleTag) bits |= applyVisible(o, visibleTag.visible === 1, visibleTag);
+    else if (isReset || isRenamed) bits |= applyVisible(o, true, o.__visibleTag);
+    if (filterTag || isReset) applyFilters(o, filterTag?.filterList ?? null);
+    if (blendTag || isReset) applyBlendMode(o, blendTag?.blendMode ?? 0);
+    if (colorTag || isReset) bits |= applyColors(o, colorTag?.colorTransform ?? NO_COLOR);
+    if (matrixTag || isReset) bits |= applyMatrix(o, matrixTag?.matrix ?? NO_MATRIX, character);
   }
   if (character instanceof TagDefineMorphShape || character instanceof TagDefineVideoStream) {
     const ratio = ratioTag?.ratio ?? 0;
-    if (object instanceof MorphShape) bits |= setRatio(object, ratio / RATIO_UNIT);
-    else bits |= setVideoFrame(object as Partial<FilmVideo>, data.getVideoFrames(character.characterId), ratio);
+    if (object instanceof MorphShape) bits |= applyRatio(object, ratio / RATIO_UNIT);
+    else bits |= applyVideoFrame(object as Partial<FilmVideo>, data.getVideoFrames(character.characterId), ratio);
   }
   if (bits) object.__setDirty(bits);
 }
 /** Does the same as `placeObject` for a frame that changes nothing but the child's matrix. */
 export function moveObject(o: DisplayObjectInternal, matrix: Matrix): void {
-  const bits = o.__edited & Edited.LOOK ? 0 : setMatrix(o, matrix, null);
+  const bits = o.__edited & Edited.LOOK ? 0 : applyMatrix(o, matrix, null);
   if (bits) o.__setDirty(bits);
 }
 /** Applies the settings of a button to a child of one of its states. */
 export function placeButtonRecord(object: DisplayObject, record: SWFButtonRecord, character: object): void {
   const o = object.__internal;
-  if (record.filterList) object.__setSWFFilters(record.filterList);
-  setBlendMode(o, record.blendMode);
-  const colored = record.colorTransform ? setColorTransform(o, record.colorTransform) : 0;
-  object.__setDirty(colored | setMatrix(o, record.placeMatrix, character));
+  if (record.filterList) applyFilters(o, record.filterList);
+  applyBlendMode(o, record.blendMode);
+  const colored = record.colorTransform ? applyColors(o, record.colorTransform) : 0;
+  object.__setDirty(colored | applyMatrix(o, record.placeMatrix, character));
 }
 
 /**
@@ -91,18 +92,21 @@ function rename(clip: TimelineInternal, object: DisplayObject, name: string | nu
  * Sets the visibility that a tag of the film gives. If game code has set the visibility, its value is kept until
  * another tag gives one.
  */
-function setVisible(o: DisplayObjectInternal, isVisible: boolean, tag: TagPlaceObject | null): Dirty {
+function applyVisible(o: DisplayObjectInternal, isVisible: boolean, tag: TagPlaceObject | null): Dirty {
   const isByCode = o.__edited & Edited.VISIBLE && tag === o.__visibleTag;
   o.__visibleTag = tag;
   if (isByCode || isVisible === o.__visible) return 0;
   o.__visible = isVisible;
   return Dirty.COLOR;
 }
-export function setBlendMode(o: DisplayObjectInternal, stored: int): void {
+function applyFilters(o: DisplayObjectInternal, records: readonly IFilter[] | null): void {
+  o.__setFilters(records?.map(({ filter }) => filter).filter((filter) => filter !== null) ?? []);
+}
+function applyBlendMode(o: DisplayObjectInternal, stored: int): void {
   const mode = stored || BlendMode.NORMAL_1;
   if (mode !== o._blendMode) o.__setBlendMode(mode);
 }
-export function setColorTransform(o: DisplayObjectInternal, color: ColorTransform): Dirty {
+function applyColors(o: DisplayObjectInternal, color: ColorTransform): Dirty {
   if ((o.__transform?._colorTransform ?? NO_COLOR).__equals(color)) return 0;
   o.transform._colorTransform.__copyFrom(color);
   return Dirty.COLOR;
@@ -111,7 +115,7 @@ export function setColorTransform(o: DisplayObjectInternal, color: ColorTransfor
  * Sets the matrix. A text field is also moved to the top left corner of its bounds in the film, because the film's
  * matrix doesn't include their position.
  */
-export function setMatrix(o: DisplayObjectInternal, given: Matrix, character: object | null): Dirty {
+function applyMatrix(o: DisplayObjectInternal, given: Matrix, character: object | null): Dirty {
   let matrix = given;
   if (character instanceof TagDefineEditText) {
     const { x, y } = character.bounds;
@@ -125,11 +129,11 @@ export function setMatrix(o: DisplayObjectInternal, given: Matrix, character: ob
   o.transform.__forgetScale(true);
   return Dirty.WORLD | Dirty.MATRIX | Dirty.LINEAR;
 }
-function setRatio(object: MorphShape, ratio: number): Dirty {
+function applyRatio(object: MorphShape, ratio: number): Dirty {
   if (ratio === object.__internal.__currentRatio) return 0;
   object.__setRatio(ratio);
   return Dirty.CONTENT;
 }
-function setVideoFrame(object: Partial<FilmVideo>, frames: readonly TagVideoFrame[] | null, frame: uint): Dirty {
+function applyVideoFrame(object: Partial<FilmVideo>, frames: readonly TagVideoFrame[] | null, frame: uint): Dirty {
   return frames && object.__setFrameWithTag?.(frames, frame) ? Dirty.CONTENT : 0;
 }
