@@ -83,13 +83,13 @@ export class CacheLayout {
    * Increases each time a check finds the bitmap too large, and decreases each time a check doesn't. At
    * `BIG_TEXTURE_MIN_ENTRIES`, the bitmap is made again.
    */
-  bigTextureEntries: int = 0;
+  private bigTextureEntries: int = 0;
   /**
    * The canvas and the world matrix at the last check that didn't find the bitmap too large. While they stay the same,
    * no new check is needed.
    */
-  readonly comparedScope = new Rectangle();
-  readonly comparedWorld = new Matrix();
+  private readonly comparedScope = new Rectangle();
+  private readonly comparedWorld = new Matrix();
 
   /**
    * Computes the size of the bitmap, the part of the object that it holds, and the matrices for drawing it. `world`: the
@@ -210,8 +210,11 @@ export class CacheLayout {
       cutToTwips(ty - place.ty) !== cutToTwips(this.maskY)
     );
   }
-  /** Returns false if the bitmap is certainly still good, so that no new layout has to be computed. */
-  __isConditionsChanged(scope: Rectangle, world: Matrix): boolean {
+  /**
+   * Returns true if the bitmap may no longer hold what is visible, or may be too large. Then a new layout must be computed
+   * to check it.
+   */
+  __needsCheck(scope: Rectangle, world: Matrix): boolean {
     if (!this.withScopeCrop && !this.isTooLarge(scope)) return false;
     return !this.comparedScope.__equals(scope) || !this.comparedWorld.__equals(world);
   }
@@ -219,16 +222,19 @@ export class CacheLayout {
     const most = CacheLayout.DIFF_MAX_SIZE;
     return this.w - this.margins.width - EDGES > most * width || this.h - this.margins.height - EDGES > most * height;
   }
-  /** Returns true if the bitmap holds everything that the new layout needs, and isn't too large. */
-  __equals(fresh: CacheLayout): boolean {
-    const isTooLarge = this.isTooLarge(fresh.contextScope) && (this.withScopeCrop || fresh.withScopeCrop);
-    if (isTooLarge) {
-      if (++this.bigTextureEntries >= CacheLayout.BIG_TEXTURE_MIN_ENTRIES) return false;
-    } else {
-      if (this.bigTextureEntries) this.bigTextureEntries--;
-      this.comparedScope.__copyFrom(fresh.comparedScope);
-      this.comparedWorld.__copyFrom(fresh.comparedWorld);
+  /** Records that the bitmap was checked against a new layout. */
+  __noteCheck(fresh: CacheLayout): void {
+    if (this.isTooLarge(fresh.contextScope) && (this.withScopeCrop || fresh.withScopeCrop)) {
+      this.bigTextureEntries++;
+      return;
     }
+    if (this.bigTextureEntries) this.bigTextureEntries--;
+    this.comparedScope.__copyFrom(fresh.comparedScope);
+    this.comparedWorld.__copyFrom(fresh.comparedWorld);
+  }
+  /** Returns true if the bitmap holds everything that the new layout needs, and wasn't too large in several checks. */
+  __stillServes(fresh: CacheLayout): boolean {
+    if (this.bigTextureEntries >= CacheLayout.BIG_TEXTURE_MIN_ENTRIES) return false;
     if (!this.withScopeCrop) return true;
     if (!fresh.withScopeCrop) return false;
     return fresh.necessaryRect.isEmpty() || this.visibleRect.__containsRect(fresh.necessaryRect);

@@ -58,8 +58,10 @@ export class BitmapCache {
   ): boolean {
     const { object: o, layout } = this;
     if (open.has(o)) return false;
-    if (!this.isStale && layout.__isConditionsChanged(ctx.contextScope, world))
-      this.isStale = !layout.__equals(fresh.__layOut(o, world, mask, ctx.contextScope, isWhole, painting));
+    if (!this.isStale && layout.__needsCheck(ctx.contextScope, world)) {
+      layout.__noteCheck(fresh.__layOut(o, world, mask, ctx.contextScope, isWhole, painting));
+      this.isStale = !layout.__stillServes(fresh);
+    }
     const isNew = !this.bitmap || this.isStale;
     if (isNew) {
       layout.__layOut(o, world, mask, ctx.contextScope, isWhole, painting);
