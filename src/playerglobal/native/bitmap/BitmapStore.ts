@@ -119,7 +119,7 @@ export abstract class BitmapStore {
 
   /** Creates an empty bitmap. A width or height above the GPU's limit for textures is reduced to that limit. */
   constructor(width: int, height: int, transparent: boolean) {
-    const ctx = current.ctx ?? (typeof document === 'undefined' ? null : getContext());
+    const ctx = current.ctx ?? (typeof WebGLRenderingContext === 'undefined' ? null : getContext());
     this._ctx = ctx;
     this._width = Math.min(width, ctx?.device.maxTextureWidth ?? width);
     this._height = Math.min(height, ctx?.device.maxTextureHeight ?? height);
