@@ -163,11 +163,11 @@ export class BlockJoints {
       if (other?.kind !== 'block') continue;
       if (!isSound) other.free();
       const weakens = block.cracks > 0 && (!isSound || block.phase === 'free');
-      if (weakens && !other.cracks && this.carries(other)) other.weaken();
+      if (weakens && !other.cracks && this.carries(other)) other.weakenByNeighbour();
       if (edge.joint.m_userData !== HOLDS) continue;
       const twist = Math.abs((block.rotation % 90) - (other.rotation % 90));
       if (isTwisted(twist, limit)) block.applyDamage(1, false);
-      else if (isTwisted(twist, WEARING - block.cracks)) block.wear();
+      else if (isTwisted(twist, WEARING - block.cracks)) block.wearByTwist();
     }
     if (block.crumbles && block.cracks) block.applyDamage(1, false);
   }

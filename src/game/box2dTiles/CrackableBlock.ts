@@ -306,12 +306,12 @@ export class CrackableBlock extends basicTile {
    * Wears the block down a little, because it is rotated against a neighbour. A tough block remembers this until it is
    * softened.
    */
-  wear(): void {
+  wearByTwist(): void {
     this.weardown += 1 + this.cracks;
     this.applyDamage(0, false);
   }
   /** Halves the damage that the block resists until its first crack, because a neighbour has cracked. */
-  weaken(): void {
+  weakenByNeighbour(): void {
     this.weardown = Math.max(this.weardown, this.strength / 2);
   }
   /**

@@ -17,6 +17,10 @@ import { isHitAt } from './weakSpots';
 
 /** Blocks damage each other only if they collide faster than this, in metres a second. */
 const HARD_COLLISION = 10;
+/** Blocks damage what they fall on only if they are faster than this, in metres a second. */
+const FALLING = 1;
+/** Blocks damage an object below them only if the speeds of both add up to more than this, in metres a second. */
+const HARD_FALL = 5;
 /** The damage of a collision for each metre per second of its speed. */
 const DAMAGE_PER_SPEED = 1 / 5;
 
@@ -102,7 +106,7 @@ function fallOnUnit(block: CrackableBlock, unit: ArmyUnitInPlay, record: Contact
   unit.movement.hover?.giveWay();
   const [at, velocity] = record.stateOf(block.box2dBody);
   const unitY = (unit.box2dBody as b2Body).GetPosition().y;
-  if (velocity.Length() <= 1 || at.y > unitY - 0.3) return;
+  if (velocity.Length() <= FALLING || at.y > unitY - 0.3) return;
   block.applyDamage(speed * DAMAGE_PER_SPEED);
   unit.applyDamage(speed * DAMAGE_PER_SPEED);
 }
@@ -112,7 +116,7 @@ function fallOnUnit(block: CrackableBlock, unit: ArmyUnitInPlay, record: Contact
 function fallOnObject(block: CrackableBlock, object: FragileBlock, record: ContactRecord, speed: number): void {
   const [at, velocity] = record.stateOf(block.box2dBody);
   const objectY = (object.box2dBody as b2Body).GetPosition().y;
-  const isHard = velocity.Length() > 1 && record.body1Vec.Length() + record.body2Vec.Length() > 5;
+  const isHard = velocity.Length() > FALLING && record.body1Vec.Length() + record.body2Vec.Length() > HARD_FALL;
   if (object.collected || !isHard || at.y > objectY) return;
   block.applyDamage(speed * DAMAGE_PER_SPEED);
   object.applyDamage(speed * DAMAGE_PER_SPEED);

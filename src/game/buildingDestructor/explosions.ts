@@ -26,6 +26,10 @@ const LIGHT_TILE = 30;
 const HEAVY_TILE = 15;
 /** Explosions of the player's shots hurt people only within this distance, in pixels along each axis. */
 const PEOPLE_DISTANCE = 50;
+/** The damage of every explosion to a block. */
+const BLOCK_DAMAGE = 2;
+/** The damage of an explosion to a unit, for each unit of its power. */
+const UNIT_DAMAGE = 5;
 const push = new b2Vec2();
 
 /** Returns the force on a tile along one axis. Positive: to the right or down. */
@@ -62,7 +66,7 @@ export function addExplosiveForce(source: Tile, power: number): void {
       pushTile(tile, source, power, LIGHT_TILE);
       tile.lastExpHit = source;
     } else if (tile.kind === 'unit' && (ball ? !ball.type.startsFire && !ball.friendly : source.kind !== 'unit')) {
-      tile.applyDamage(5 * power);
+      tile.applyDamage(UNIT_DAMAGE * power);
       pushTile(tile, source, power, LIGHT_TILE);
       tile.lastExpHit = source;
     }
@@ -73,7 +77,7 @@ function hitBlock(block: CrackableBlock, source: Tile, power: number, isFire: bo
   if (block.indestructible) return;
   block.lastExpHit = source;
   if (isFire) block.setOnFire();
-  else block.applyDamage(2, false);
+  else block.applyDamage(BLOCK_DAMAGE, false);
   pushTile(block, source, power, HEAVY_TILE);
 }
 function hitObject(object: FragileBlock, source: Tile, power: number, ball: CannonBall | null): void {
