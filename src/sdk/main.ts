@@ -64,6 +64,6 @@ Object.assign(target, sdk);
 SdkLog.banner(VERSION);
 DeviceGlue.start();
 Preloader.start(() => {
-  CommonStorage.initializeAsync().then(() => CrashReporter.init(VERSION), SdkLog.error);
+  CommonStorage.initializeAsync(provider.name).then(() => CrashReporter.init(VERSION, provider.host), SdkLog.error);
 });
 finishInstall();

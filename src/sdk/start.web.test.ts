@@ -2,6 +2,7 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { queryOf } from './api/urlCommands';
 import { shared } from './core/shared';
+import { provider } from './portals/ProviderSelector';
 
 interface Services {
   on(event: string, listener: (values: unknown[]) => void): void;
@@ -44,7 +45,7 @@ test('the services start without a portal, in a fixed order, and only once', asy
 
 test('`startGameAsync` rejects if the portal refuses the start', async () => {
   const { Velmora } = globalThis as unknown as { Velmora: Services };
-  Object.assign(shared.provider ?? {}, { startGameAsync: () => Promise.reject(new Error('not now')) });
+  Object.assign(provider, { startGameAsync: () => Promise.reject(new Error('not now')) });
   await assert.rejects(Velmora.startGameAsync(), { message: 'not now' });
 });
 

@@ -3,15 +3,15 @@ import { isMobile } from '../core/browser';
 import * as SdkLog from '../core/SdkLog';
 import { openPage } from '../core/SdkUtils';
 import { limits, settings } from '../core/settings';
-import { shared } from '../core/shared';
 import { countdown } from '../core/within';
+import { provider as portal } from '../portals/ProviderSelector';
 import * as AdStatsClient from '../reports/AdStatsClient';
 import { OfflineStatusWindow } from '../ui/windows';
 import { type AdChannel, channels, type Done, type PlacementEntry } from './AdChannel';
 import * as adContainer from './adContainer';
 import { AdResult, PlacementType } from './codes';
 import { countShow, isEligible } from './eligibility';
-import { getBundle, getDomain, getPhonePlatform, isOffline } from './identity';
+import { getBundle, getPhonePlatform, isOffline } from './identity';
 import { interruptGame, resumeGame } from './interruption';
 import { type ChannelEntry, normaliseWeights, type Placement, type Provider, pickChannel } from './placements';
 import { loadConfiguration } from './remoteConfig';
@@ -226,7 +226,7 @@ export class AdsManager {
     this.showPlacement(placement, endOrPromote, pause);
     if (pause.isReported)
       AdStatsClient.post('set/', {
-        domain: getDomain(),
+        domain: portal.host,
         bundle: getBundle(),
         pl_type: screen,
         platform: isMobile ? 'mobile' : 'desktop',
@@ -262,8 +262,7 @@ export class AdsManager {
 
   /** Returns true if this placement has an advertisement, page or link that could be opened now. */
   isPlacementReady(name: string): boolean {
-    const provider = shared.provider?.name ?? '';
-    if (name === 'logo_url' && !['dunmerry', 'quillmarsh', 'other', 'velmora'].includes(provider)) return false;
+    if (name === 'logo_url' && portal.owner === 'partner') return false;
     const canShow = ({ name, prob }: ChannelEntry): boolean => prob > 0 && (!this.isAdBlocked || name === OWN);
     const entries = this.findPlacement(name)?.channels.filter(canShow) ?? [];
     if (name === 'more_apps' && settings.ads.makerPages) return entries.length > 0;

@@ -3,13 +3,12 @@ import { test } from 'node:test';
 import { Clock } from '../../../tools/testing/clock';
 import { ui } from '../api/UiApi';
 import { fire } from '../core/SdkEventBus';
-import { builtInConfiguration, pictures } from '../files/adDocuments';
+import { pictures } from '../files/adDocuments';
 import loaderSvg from '../files/loader.svg';
 import { svg } from '../files/markup';
 import * as SdkRoot from '../ui/SdkRoot';
 import * as adContainer from './adContainer';
 import { phoneBundle } from './identity';
-import { readConfiguration } from './placements';
 
 const at = (x: number, y: number): Element | null => document.elementFromPoint(x, y);
 const button = (): HTMLElement | null => document.getElementById('sdkHTML5AdsCloseButton');
@@ -62,10 +61,7 @@ test('the cover is invisible until the game has started; then it dims the game a
   adContainer.hide();
 });
 
-test('each portal has a configuration, and each picture is a new element', () => {
-  const portals = ['other', 'yandex', 'fbinstant', 'iwin', 'msn', 'shockwave'];
-  const placements = portals.map((name) => readConfiguration(builtInConfiguration(name))?.placements.length);
-  assert.deepEqual(placements, [3, 3, 0, 0, 0, 0]);
+test('each bundled picture is valid, and a new element for each use', () => {
   for (const picture of pictures.values()) assert.ok(svg(picture));
   assert.notEqual(svg(loaderSvg), svg(loaderSvg));
 });

@@ -1,12 +1,9 @@
 // The names by which advertisers identify the game, its page and its device.
-import { getEmbeddingHost, getLanguage, isMobile } from '../core/browser';
+import { getLanguage, isMobile } from '../core/browser';
 import { isPhoneApp } from '../core/SdkUtils';
 import * as Storage from '../core/Storage';
 import { settings } from '../core/settings';
-import { shared } from '../core/shared';
-
-/** Portals on which advertisers know the phone and desktop versions of a game by different names. */
-const SPLIT = ['quillmarsh', 'dunmerry', 'other', 'velmora', 'yandex'];
+import { provider as portal } from '../portals/ProviderSelector';
 
 /** Returns the phone app's store, or else its operating system. Returns "" on the web. */
 export function getPhonePlatform(): string {
@@ -21,24 +18,23 @@ export function getPlatform(): 'android' | 'ios' | 'html5' {
 }
 export function getBundle(): string {
   const platform = getPhonePlatform();
-  return platform ? settings.phone.projectBundle || phoneBundle(Storage.getAppId(), platform) : getPageBundle();
+  return platform
+    ? settings.phone.projectBundle || phoneBundle(Storage.getAppId(), platform)
+    : getPageBundle(portal.hasSplitBundles);
 }
 /**
- * Returns the name by which advertisers know the game's web version. On the portals in `split`, the phone and desktop
- * versions have different names.
+ * Returns the name by which servers know the game's web version. `isSplit`: the phone and desktop versions have
+ * different names. By default, they do except on portals of partners.
  */
-export function getPageBundle(split: readonly string[] = SPLIT): string {
+export function getPageBundle(isSplit = portal.owner !== 'partner'): string {
   const id = Storage.getAppId();
-  return split.includes(shared.provider?.name ?? '') ? `${id}.${isMobile ? 'mobile' : 'desktop'}.zq` : id;
+  return isSplit ? `${id}.${isMobile ? 'mobile' : 'desktop'}.zq` : id;
 }
 export function phoneBundle(id: string, platform: string): string {
   const parts = id.split('.');
   if (parts.length > 1 && parts[0] === 'part') parts.shift();
   return ['com.quillmarsh', ...parts, platform === 'huawei' ? 'huawei' : 'partners'].join('.');
 }
-/** Returns the host name of the page that the player sees, for advertisers. */
-export const getDomain = (): string =>
-  (shared.provider?.name === 'yandex' ? settings.yandexDomain : getEmbeddingHost()) ?? '';
 
 /**
  * Adds the game, the platform and the language to an address of the publisher, as query parameters. `values` adds or

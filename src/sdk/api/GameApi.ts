@@ -62,6 +62,6 @@ export const game = {
   resume: (): void => setState('play'),
   getState: (): string => state,
   get pauseIsExpected(): boolean {
-    return provider.name === 'msn' || provider.hasLeaderboards() || (shared.ads?.isMidrollDue() ?? false);
+    return provider.mayPause() || (shared.ads?.isMidrollDue() ?? false);
   },
 };

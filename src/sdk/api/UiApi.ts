@@ -1,7 +1,6 @@
 // `Velmora.ui`: links and screens of the services that the game can open, and their style.
 import * as adContainer from '../ads/adContainer';
 import { openPage } from '../core/SdkUtils';
-import { settings } from '../core/settings';
 import { shared } from '../core/shared';
 import { provider } from '../portals/ProviderSelector';
 import * as AppearAnimation from '../ui/AppearAnimation';
@@ -9,15 +8,13 @@ import * as AppearAnimation from '../ui/AppearAnimation';
 export const UIElements = { MORE_GAMES: 'moregames', LOGO: 'logo', LEADERBOARDS: 'leaderboards' } as const;
 export const Theme = { DARK: 'dark', LIGHT: 'light' } as const;
 
-const isOnShockwave = provider.name === 'shockwave';
-
 /** Returns true if a click on the element would open something. */
 function hasTarget(element: string): boolean {
   const { ads } = shared;
   if (!ads) return false;
   if (element === UIElements.LOGO) return ads.isPlacementReady('logo_url');
   if (element !== UIElements.MORE_GAMES) return false;
-  return isOnShockwave ? settings.shockwaveHome !== '' : ads.isPlacementReady('more_apps');
+  return provider.moreGamesPage !== '' || ads.isPlacementReady('more_apps');
 }
 
 export const ui = {
@@ -25,7 +22,7 @@ export const ui = {
     if (element === UIElements.LEADERBOARDS) provider.showLeaderboards();
     else if (element === UIElements.LOGO) shared.ads?.openLogoLink();
     else if (element !== UIElements.MORE_GAMES || !shared.ads) return;
-    else if (isOnShockwave) openPage(settings.shockwaveHome);
+    else if (provider.moreGamesPage) openPage(provider.moreGamesPage);
     else shared.ads.showMoreGames();
   },
   /**
@@ -44,7 +41,7 @@ export const ui = {
   },
   getStyle: () => adContainer.style,
   animateTo(...target: Parameters<typeof AppearAnimation.animateTo>): void {
-    if (provider.name !== 'fbinstant') AppearAnimation.animateTo(...target);
+    if (provider.isStartAnimated) AppearAnimation.animateTo(...target);
   },
   updateAnimationRect: AppearAnimation.updateAnimationRect,
 };

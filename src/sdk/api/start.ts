@@ -22,7 +22,7 @@ export async function initialize(appId: string): Promise<void> {
   const ads = new AdsManager();
   shared.ads = ads;
   try {
-    await Storage.initializeAsync(appId);
+    await Storage.initializeAsync(appId, provider);
     await provider.initializeAsync();
     await Storage.loadUserDataAsync();
     if (target.isDataOnly) return;

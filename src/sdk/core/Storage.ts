@@ -1,6 +1,7 @@
 // Data that the game services save for one game on one device: the player's name, results, launches and saved game, and
 // the configuration of the advertisements.
-import { builtInConfiguration, crossPromotion } from '../files/adDocuments';
+import { crossPromotion } from '../files/adDocuments';
+import type { PortalProvider } from '../portals/PortalProvider';
 import { KeyTree } from './KeyTree';
 import { fetchEarlierData } from './migration';
 import { request } from './request';
@@ -8,11 +9,12 @@ import { SavedTree } from './SavedTree';
 import * as SdkLog from './SdkLog';
 import { isPhoneApp, randomId, toText } from './SdkUtils';
 import { limits, settings } from './settings';
-import { shared } from './shared';
 import { within } from './within';
 
 const tree = new SavedTree();
 let appId = '';
+/** The portal to which the page belongs. `initializeAsync` sets it. */
+let portal: PortalProvider;
 /** Resolves after the first attempt to read the database. */
 let opening = Promise.resolve();
 /**
@@ -30,9 +32,10 @@ export const setValue = (key: string, value: unknown, isSaved = true): void => t
 export const getTreeJson = (): string => tree.toJson();
 
 /** Opens the game's database. Never fails: without a database, the data are kept in memory. */
-export async function initializeAsync(id: string): Promise<void> {
+export async function initializeAsync(id: string, provider: PortalProvider): Promise<void> {
   appId = id;
-  opening = tree.open(`VelmoraSDK/${shared.provider?.name}/${id}`, () => {
+  portal = provider;
+  opening = tree.open(`VelmoraSDK/${portal.name}/${id}`, () => {
     if (!acceptsLateRecord) return;
     const record = tree.getRecord();
     if (record) start(record);
@@ -50,7 +53,7 @@ export function startSession(): void {
 export async function loadUserDataAsync(): Promise<void> {
   if (!appId) throw new Error('APP_ID not configured');
   if (tree.player === null) throw new Error('USER_ID not configured');
-  const fromPortal = Promise.resolve(shared.provider?.loadUserDataAsync()).then(validRecord);
+  const fromPortal = portal.loadUserDataAsync().then(validRecord);
   const inTime = await within(limits.portal, fromPortal, undefined);
   const own = tree.getRecord();
   start(inTime ?? own);
@@ -93,7 +96,7 @@ async function startPortalSaves(record: Promise<string | undefined>, hasOwnData:
 }
 function saveToPortal(json: string): void {
   try {
-    shared.provider?.saveUserData(json);
+    portal.saveUserData(json);
   } catch (e) {
     SdkLog.error(e);
   }
@@ -114,7 +117,7 @@ function start(record: string | undefined): void {
  */
 async function loadFromCloud(): Promise<void> {
   const user = new URLSearchParams(location.search).get('user_id');
-  const isOurs = ['dunmerry', 'quillmarsh', 'velmora'].includes(shared.provider?.name ?? '');
+  const isOurs = portal.owner === 'publisher';
   if (!user || !isOurs || !settings.cloudUserData || isPhoneApp() || getUserData()) return;
   const answer = request({
     url: `${settings.cloudUserData}/get/`,
@@ -177,9 +180,9 @@ export function getSessionTime(): number {
 }
 export const getTotalPlayTime = (): number => earlierPlayTime + getSessionTime();
 
-// JSON texts that configure the advertisements: those that a server has sent, or else the built-in ones
+// JSON texts that a server has sent to configure the advertisements
 
-export const getAdConfig = (): string => getValue('cache.ad.config', '') || builtInConfiguration(shared.provider?.name);
+export const getAdConfig = (): string => getValue('cache.ad.config', '');
 export const setAdConfig = (json: string): void => setValue('cache.ad.config', json);
 export const getCrossPromoConfig = (): string =>
   getValue('cache.ad.crosspromo.config', '') || JSON.stringify(crossPromotion);

@@ -1,10 +1,7 @@
 import type { AdsManager } from '../ads/AdsManager';
-import type { PortalProvider } from '../portals/PortalProvider';
 
-/** Objects of higher modules for use in lower ones, which can't import them. The higher modules set them. */
-export const shared: {
-  /** The provider of the portal that the page belongs to. Set before the game can call the services. */
-  provider: PortalProvider | null;
+/** Gives lower modules access to an object of a higher one, which they can't import. `api/start.ts` sets it. */
+export const shared = {
   /** The manager of the advertisements. Null until the services begin to start. */
-  ads: AdsManager | null;
-} = { provider: null, ads: null };
+  ads: null as AdsManager | null,
+};

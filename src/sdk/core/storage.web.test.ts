@@ -2,11 +2,11 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { keepBusy, reload } from '../../../tools/testing/reload';
 import '../main';
+import { provider } from '../portals/ProviderSelector';
 import * as Storage from './Storage';
 import { limits, settings } from './settings';
-import { shared } from './shared';
 
-const side = { Storage, limits, settings, shared };
+const side = { Storage, limits, settings, provider };
 Object.assign(globalThis, { side });
 
 const GAME = 'part.site.game';
@@ -75,7 +75,7 @@ test('the record of a slow database is merged with the changes that were made me
   const release = await keepBusy(`VelmoraSDK/other/${GAME}`, 'users');
   side.limits.database = 50;
   const kept: string[] = [];
-  Object.assign(side.shared.provider ?? {}, { saveUserData: (json: string) => kept.push(json) });
+  Object.assign(side.provider, { saveUserData: (json: string) => kept.push(json) });
   await Velmora.initializeAsync(GAME);
   assert.equal(Velmora.user.getData(), '');
   side.Storage.setScore(99);
@@ -106,7 +106,7 @@ test('damaged data from the portal are ignored, and data that couldn’t be load
   ] as const) {
     const { side, Velmora } = await open();
     const kept: string[] = [];
-    Object.assign(side.shared.provider ?? {}, {
+    Object.assign(side.provider, {
       loadUserDataAsync: answer,
       saveUserData: (json: string) => kept.push(json),
     });
@@ -149,7 +149,7 @@ test('data are saved to the portal even if the browser forbids databases', async
     throw new DOMException('', 'SecurityError');
   };
   const kept: string[] = [];
-  Object.assign(page.side.shared.provider ?? {}, { saveUserData: (json: string) => kept.push(json) });
+  Object.assign(page.side.provider, { saveUserData: (json: string) => kept.push(json) });
   await page.Velmora.initializeAsync(GAME);
   page.Velmora.user.setData('medals: 3');
   (page as unknown as Window).dispatchEvent(new Event('pagehide'));
@@ -171,8 +171,8 @@ test('objects are restored as they were saved, and values that can’t be saved 
 
 test('the data of the player in the page’s address are requested with cookies, which prove who it is', async () => {
   const page = (await open()) as Page & typeof globalThis;
-  const { settings, shared, Storage } = page.side;
-  Object.assign(shared.provider ?? {}, { name: 'velmora' });
+  const { settings, provider, Storage } = page.side;
+  Object.assign(provider, { name: 'velmora', owner: 'publisher' });
   settings.cloudUserData = '/cloud';
   page.history.replaceState(null, '', '?user_id=a%26b');
   const asked: unknown[] = [];
@@ -200,7 +200,7 @@ test('a change soon after a save is saved after a pause, or at once when the pag
     return 0;
   }) as typeof setTimeout;
   const kept: string[] = [];
-  Object.assign(page.side.shared.provider ?? {}, { saveUserData: (json: string) => kept.push(json) });
+  Object.assign(page.side.provider, { saveUserData: (json: string) => kept.push(json) });
   await page.Velmora.initializeAsync(GAME);
   while (!kept.length) await wait(5);
   for (let i = 0; i < 2; i++) endPause(); // that of the start
@@ -227,8 +227,8 @@ test('the record of the portal isn’t replaced by an old one that a slow databa
     const record = JSON.stringify({ user: { data } });
     let answerLate = (_record: string): void => {};
     const kept: string[] = [];
-    Object.assign(side.shared.provider ?? {}, {
-      loadUserDataAsync: () => (isInTime ? record : new Promise((done) => (answerLate = done))),
+    Object.assign(side.provider, {
+      loadUserDataAsync: async () => (isInTime ? record : new Promise((done) => (answerLate = done))),
       saveUserData: (json: string) => kept.push(json),
     });
     await Velmora.initializeAsync(GAME);

@@ -42,28 +42,19 @@ const card = settings.ads.makerPages && {
   pos_btn_cancel_y: -262,
 };
 
-const configurations = {
-  default: {
-    type: 'no_adsense',
-    providers: [own, { name: 'cpmstar_ima', active: 1, closeBtnTimeout: 10000, ...pools }],
-    placements: [
-      rewarded('preroll', 'cpmstar_ima'),
-      rewarded('midroll', 'cpmstar_ima', { startGameplayTimeInSession: 30, showInterval: 30 }),
-      moreApps,
-    ],
-  },
-  yandex: {
-    providers: [{ name: 'yandexgames', active: 1 }, own],
-    placements: [rewarded('preroll', 'yandexgames'), rewarded('midroll', 'yandexgames'), moreApps],
-  },
-  fbinstant: {},
-  iwin: {},
-  msn: {},
-  shockwave: {},
-};
-/** Returns the configuration for a portal as JSON. */
-export const builtInConfiguration = (portal = ''): string =>
-  JSON.stringify(new Map<string, object>(Object.entries(configurations)).get(portal) ?? configurations.default);
+export const defaultAds = JSON.stringify({
+  type: 'no_adsense',
+  providers: [own, { name: 'cpmstar_ima', active: 1, closeBtnTimeout: 10000, ...pools }],
+  placements: [
+    rewarded('preroll', 'cpmstar_ima'),
+    rewarded('midroll', 'cpmstar_ima', { startGameplayTimeInSession: 30, showInterval: 30 }),
+    moreApps,
+  ],
+});
+export const yandexAds = JSON.stringify({
+  providers: [{ name: 'yandexgames', active: 1 }, own],
+  placements: [rewarded('preroll', 'yandexgames'), rewarded('midroll', 'yandexgames'), moreApps],
+});
 
 /** The publisher's promotions. */
 export const crossPromotion = {

@@ -15,6 +15,9 @@ export const portalPage = globalThis as unknown as Record<string, unknown>;
  * game starts without it.
  */
 export abstract class ConsoleProvider extends PortalProvider {
+  override readonly owner = 'partner';
+  override readonly hasSplitBundles = false;
+  override readonly builtInAds: string = '{}';
   /** True once the portal has answered. */
   protected isReady = false;
   private resolveReady = (): void => {};

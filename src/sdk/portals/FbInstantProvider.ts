@@ -47,6 +47,8 @@ const logFailure = (operation: Promise<unknown>): void => void operation.catch(S
 
 /** Facebook Instant Games. The page initialises the `FBInstant` object before this script runs. */
 export class FbInstantProvider extends ConsoleProvider implements LeaderboardPortal {
+  override readonly hasLoadingScreen = true;
+  override readonly isStartAnimated = false;
   private readonly page = portalPage.FBInstant as FBInstant | undefined;
   protected override leaderboardMode: 0 | 1 = 0;
   private isStarted = false;

@@ -2,6 +2,7 @@ import { target } from '../core/page';
 import { fire } from '../core/SdkEventBus';
 import { limits, settings } from '../core/settings';
 import { countdown, within } from '../core/within';
+import { defaultAds } from '../files/adDocuments';
 import { ConsoleProvider, portalPage, readSettings } from './ConsoleProvider';
 
 interface Portal {
@@ -12,6 +13,8 @@ const SCRIPT = 'gamedistribution-jssdk';
 
 /** A portal that shows its own advertisement when the game opens, and after each round. */
 export class GameDistributionProvider extends ConsoleProvider {
+  override readonly hasRemoteAds = false;
+  override readonly builtInAds = defaultAds;
   private resumeGame = (): void => {};
   private appear = (): void => {};
   private stopWaiting = (): void => {};

@@ -18,6 +18,8 @@ interface Wrapper {
 }
 
 export class MsnProvider extends ConsoleProvider {
+  override readonly hasRemoteAds = false;
+  override readonly hasLoadingScreen = true;
   private hasStarted = false;
   private hasEnded = false;
   private isPaused = false;
@@ -50,6 +52,9 @@ export class MsnProvider extends ConsoleProvider {
   private pause(isPaused: boolean): void {
     this.isPaused = isPaused;
     fire(isPaused ? 'pause' : 'resume');
+  }
+  override mayPause(): boolean {
+    return true;
   }
   /** Ends the game and submits the score. The portal may call this more than once. */
   private quit(): void {

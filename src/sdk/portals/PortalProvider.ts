@@ -1,10 +1,31 @@
+import { getEmbeddingHost } from '../core/browser';
 import { openPage } from '../core/SdkUtils';
 import * as Storage from '../core/Storage';
+import { defaultAds } from '../files/adDocuments';
 import { LeaderboardPanel, type LeaderboardPortal } from '../ui/LeaderboardPanel';
 import type { ProviderName } from './ServiceProvider';
 
-/** The provider for pages without a portal and for portals that need no calls. Base class of the other providers. */
+/**
+ * Describes the portal to which the page belongs, and calls its functions. This class serves pages without a portal.
+ * Each portal has a subclass, which overrides what is different there.
+ */
 export class PortalProvider implements LeaderboardPortal {
+  /** Who runs the website: the game's publisher, a partner with a portal, or somebody unknown. */
+  readonly owner: 'publisher' | 'partner' | 'unknown' = 'unknown';
+  /** The host name of the page that the player sees, for advertisers and crash reports. */
+  readonly host: string = getEmbeddingHost() ?? '';
+  /** True if requests for advertisements name the phone and desktop versions of the game differently. */
+  readonly hasSplitBundles: boolean = true;
+  /** False if the portal shows its own advertisements or none, so that no server is asked for their configuration. */
+  readonly hasRemoteAds: boolean = true;
+  /** The configuration of the advertisements until a server has sent one, as JSON. */
+  readonly builtInAds: string = defaultAds;
+  /** The page that "more games" opens. Empty: the publisher's page about other games, which is an advertisement. */
+  readonly moreGamesPage: string = '';
+  /** True if the portal shows a loading screen, so that ours isn't needed. */
+  readonly hasLoadingScreen: boolean = false;
+  /** False if the game appears at once, without an animation. */
+  readonly isStartAnimated: boolean = true;
   /** 0: the player can open the leaderboard, and sees it after each round; 1: there is none. */
   protected leaderboardMode: 0 | 1 = 1;
   protected readonly panel = new LeaderboardPanel(this);
@@ -40,6 +61,10 @@ export class PortalProvider implements LeaderboardPortal {
   }
   hasLeaderboards(): boolean {
     return this.leaderboardMode === 0;
+  }
+  /** Returns true if the portal may interrupt the game after a round. */
+  mayPause(): boolean {
+    return this.hasLeaderboards();
   }
   updateScores(): void {
     this.panel.fillLeaderboard(Storage.getScore());

@@ -1,21 +1,26 @@
 import { getPageHost, getSecondLevelDomain } from '../core/browser';
 import { settings } from '../core/settings';
-import { shared } from '../core/shared';
 import { FbInstantProvider } from './FbInstantProvider';
 import { GameDistributionProvider } from './GameDistributionProvider';
 import { IWinProvider } from './IWinProvider';
 import { MsnProvider } from './MsnProvider';
 import { PortalProvider } from './PortalProvider';
+import { PublisherProvider } from './PublisherProvider';
 import type { ProviderName } from './ServiceProvider';
 import { ShockwaveProvider } from './ShockwaveProvider';
+import { YandexProvider } from './YandexProvider';
 
-/** The classes of portals that need one of their own. Other portals use `PortalProvider`. */
-const makers = new Map<ProviderName, typeof PortalProvider>([
+/** The class of each portal. */
+const classes = new Map<ProviderName, typeof PortalProvider>([
+  ['quillmarsh', PublisherProvider],
+  ['dunmerry', PublisherProvider],
+  ['velmora', PublisherProvider],
   ['iwin', IWinProvider],
   ['msn', MsnProvider],
   ['gamedistribution', GameDistributionProvider],
   ['shockwave', ShockwaveProvider],
   ['fbinstant', FbInstantProvider],
+  ['yandex', YandexProvider],
 ]);
 
 const nameIn = (table: object, place: string | null): ProviderName | undefined =>
@@ -23,5 +28,5 @@ const nameIn = (table: object, place: string | null): ProviderName | undefined =
 const name =
   nameIn(settings.portalHosts, getPageHost()) ?? nameIn(settings.portalDomains, getSecondLevelDomain()) ?? 'other';
 
-export const provider = new (makers.get(name) ?? PortalProvider)(name);
-shared.provider = provider;
+/** The portal to which the page belongs. */
+export const provider = new (classes.get(name) ?? PortalProvider)(name);

@@ -1,5 +1,5 @@
 import * as Storage from '../core/Storage';
-import { limits } from '../core/settings';
+import { limits, settings } from '../core/settings';
 import { withTimeout } from '../core/within';
 import { root } from '../ui/SdkRoot';
 import { ConsoleProvider, portalPage, readSettings } from './ConsoleProvider';
@@ -19,6 +19,8 @@ interface Portal {
 }
 
 export class ShockwaveProvider extends ConsoleProvider {
+  override readonly hasRemoteAds = false;
+  override readonly moreGamesPage = settings.shockwaveHome;
   private session: Session | null = null;
   private memberName = '';
 

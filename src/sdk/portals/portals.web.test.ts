@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import { readConfiguration } from '../ads/placements';
 import { LeaderboardEntry, setLeaderboard } from '../core/leaderboard';
 import { target } from '../core/page';
 import { on } from '../core/SdkEventBus';
@@ -13,6 +14,7 @@ import { IWinProvider } from './IWinProvider';
 import { MsnProvider } from './MsnProvider';
 import { PortalProvider } from './PortalProvider';
 import { ShockwaveProvider } from './ShockwaveProvider';
+import { YandexProvider } from './YandexProvider';
 
 const heard: string[] = [];
 for (const name of ['pause', 'unmute', 'resume', 'quit'] as const) on(name, () => heard.push(name));
@@ -57,6 +59,12 @@ test('without a portal, leaderboards are off; if they are turned on, the next ro
   assert.equal(part('sdkFBIGPlay')?.textContent, 'Close');
   part('sdkFBIGPlay')?.click();
   assert.ok(!isVisible('sdkFBIGPlay'));
+});
+
+test('each portal has a valid configuration of the advertisements', () => {
+  const portals = [PortalProvider, YandexProvider, FbInstantProvider, IWinProvider, MsnProvider, ShockwaveProvider];
+  const placements = portals.map((Portal) => readConfiguration(new Portal().builtInAds)?.placements.length);
+  assert.deepEqual(placements, [3, 3, 0, 0, 0, 0]);
 });
 
 test('if the objects of a portal are missing from the page, the game starts without them', async () => {

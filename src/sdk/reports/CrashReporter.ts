@@ -1,5 +1,5 @@
 // Reports starts and errors to the publisher's server. Nothing waits for the responses.
-import { getBrowserName, getEmbeddingHost, getLanguage, getOsName } from '../core/browser';
+import { getBrowserName, getLanguage, getOsName } from '../core/browser';
 import * as CommonStorage from '../core/CommonStorage';
 import { isGlobalCopy } from '../core/page';
 import { request } from '../core/request';
@@ -57,10 +57,9 @@ function call(name: 'session' | 'crash', details: object): void {
 }
 
 /** Starts to report errors. Called once the storage that all games share is open. */
-export function init(sdkVersion: string): void {
+export function init(sdkVersion: string, pageHost: string): void {
   if (!settings.crashReports.address) return;
-  const host = shared.provider?.name === 'yandex' ? settings.yandexDomain : (getEmbeddingHost() ?? '');
-  device = `${location.protocol}//${host.replace('www.', '')}`;
+  device = `${location.protocol}//${pageHost.replace('www.', '')}`;
   driver = findDriver();
   version = Number(`${sdkVersion}${BUILD}`);
   isStarted = true;

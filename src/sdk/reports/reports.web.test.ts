@@ -44,7 +44,7 @@ test('events that are logged early are sent after the start of the session', asy
 test('at most five errors of the page are reported, with their stack and the latest log', () => {
   CrashReporter.reportError('before the start', '');
   Object.assign(settings.crashReports, { address: 'https://crashes/', applicationId: 'id', key: 'key' });
-  CrashReporter.init('1.2');
+  CrashReporter.init('1.2', 'games.test');
   const [session] = sent.splice(0);
   assert.equal(session?.[0], 'https://crashes/functions/session');
   const error = new Error('boom');

@@ -3,11 +3,11 @@ import type { Area } from '../core/area';
 import { getPageHost, getReferrerHost, isIOS, isSafari } from '../core/browser';
 import { isGlobalCopy } from '../core/page';
 import { isPhoneApp } from '../core/SdkUtils';
-import { shared } from '../core/shared';
 import loaderSvg from '../files/loader.svg';
 import { svg } from '../files/markup';
 import preloaderSvg from '../files/preloader.svg';
 import progressbarSvg from '../files/progressbar.svg';
+import { provider } from '../portals/ProviderSelector';
 import { animate } from './ease';
 import * as SdkRoot from './SdkRoot';
 
@@ -121,7 +121,7 @@ export function shrink(progress: number, area: Area): void {
 export function start(whenAttached: () => void): void {
   const places = [getReferrerHost(), getPageHost(), location.href];
   if (places.some((place) => place && PORTALS.test(place))) return;
-  if (['fbinstant', 'msn'].includes(shared.provider?.name ?? '')) return;
+  if (provider.hasLoadingScreen) return;
   requestAnimationFrame(() => {
     if (isGlobalCopy) {
       if (document.body) SdkRoot.ensureParent();

@@ -1,6 +1,6 @@
 // The networks whose video advertisements `ImaVideoPlayer` shows.
 import { settings } from '../../core/settings';
-import { shared } from '../../core/shared';
+import { provider as portal } from '../../portals/ProviderSelector';
 import { addScript } from './AdNetworkAdapter';
 import { ImaVideoPlayer, type VastOptions } from './ImaVideoPlayer';
 import { addNetwork } from './NetworkChannel';
@@ -12,7 +12,7 @@ const CLOSED = { resumeMessage: 'Unknown, but probably closed successfully' };
 /** Registers the page with the Smart AdServer network. The publisher's own pages are already registered there. */
 function announcePage(): void {
   const { callServer, callPage, insertion } = settings.ads.networks.smartadserver;
-  if (!callServer || ['quillmarsh', 'dunmerry', 'velmora'].includes(shared.provider?.name ?? '')) return;
+  if (!callServer || portal.owner === 'publisher') return;
   const time = Math.round(1e10 * Math.random());
   addScript(`${callServer}/ac?pgid=${callPage}&insid=${insertion}&tmstp=${time}&out=js`).catch(() => {});
 }

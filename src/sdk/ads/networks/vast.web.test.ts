@@ -4,6 +4,7 @@ import { Clock } from '../../../../tools/testing/clock';
 import * as SdkLog from '../../core/SdkLog';
 import * as Storage from '../../core/Storage';
 import { settings } from '../../core/settings';
+import { provider } from '../../portals/ProviderSelector';
 import * as SdkRoot from '../../ui/SdkRoot';
 import { channels, type PlacementEntry } from '../AdChannel';
 import * as adContainer from '../adContainer';
@@ -177,7 +178,7 @@ test('the networks’ events and errors are logged if developers want that', () 
 });
 
 test('the addresses of advertisements contain values from the page and the configuration', async () => {
-  await Storage.initializeAsync('part.site.game');
+  await Storage.initializeAsync('part.site.game', provider);
   const { random } = Math;
   Math.random = () => 0.1239;
   const old = location.href;

@@ -4,11 +4,12 @@ import * as Storage from '../../core/Storage';
 import { settings } from '../../core/settings';
 import { shared } from '../../core/shared';
 import { countdown } from '../../core/within';
+import { provider as portal } from '../../portals/ProviderSelector';
 import * as AdStatsClient from '../../reports/AdStatsClient';
 import { OfflineStatusWindow } from '../../ui/windows';
 import * as adContainer from '../adContainer';
 import { AdResult } from '../codes';
-import { getDomain, getPhonePlatform, getPlatform, isOffline, withIdentity } from '../identity';
+import { getPhonePlatform, getPlatform, isOffline, withIdentity } from '../identity';
 import { FramedPage } from './FramedPage';
 import { moreAppsTypeOf, PlacementUnit } from './PlacementUnit';
 
@@ -53,10 +54,10 @@ export class MoreGamesUnit extends PlacementUnit {
       platform: getPhonePlatform() || getPlatform(),
       more_apps_type: this.type,
       market: isPhone ? 'cordova' : 'html5',
-      domain: getDomain(),
+      domain: portal.host,
       logo: 'velmora',
     });
-    if (isPhone || (shared.provider?.name !== 'other' && shared.ads?.type !== 'no_adsense')) return address;
+    if (isPhone || (portal.owner !== 'unknown' && shared.ads?.type !== 'no_adsense')) return address;
     const user = encodeURIComponent(Storage.getUserId());
     request({
       url: settings.cloudUserData && `${settings.cloudUserData}/set/`,

@@ -1,7 +1,8 @@
 import { request } from '../../core/request';
 import { settings } from '../../core/settings';
+import { provider as portal } from '../../portals/ProviderSelector';
 import { AdResult } from '../codes';
-import { getDomain, withIdentity } from '../identity';
+import { withIdentity } from '../identity';
 import { FramedPage } from './FramedPage';
 import { moreAppsTypeOf, PlacementUnit } from './PlacementUnit';
 
@@ -18,7 +19,7 @@ export class PageInterstitialUnit extends PlacementUnit {
       return;
     }
     const turn = ++this.turn;
-    const place = { market: 'html5', domain: getDomain() };
+    const place = { market: 'html5', domain: portal.host };
     const none = (): void => done(AdResult.SHOWN); // counts as shown, so that no other network is tried
     request({ url: withIdentity(`${server}/check_interstitial.php`, place), contentType: 'text/plain' })
       .then((answer) => {

@@ -1,12 +1,12 @@
 import { request } from '../../core/request';
 import { isWebAddress, openPage } from '../../core/SdkUtils';
 import { settings } from '../../core/settings';
-import { shared } from '../../core/shared';
+import { provider as portal } from '../../portals/ProviderSelector';
 import * as AdStatsClient from '../../reports/AdStatsClient';
 import { StoreButtonsPanel } from '../../ui/StoreButtonsPanel';
 import type { Done } from '../AdChannel';
 import { AdResult } from '../codes';
-import { getDomain, getPageBundle, withIdentity } from '../identity';
+import { getPageBundle, withIdentity } from '../identity';
 import type { LinkUnit } from './PlacementUnit';
 
 /**
@@ -24,14 +24,14 @@ export class LogoLinkUnit implements LinkUnit {
 
   applySettings(): void {
     const { logoLink, logoTarget } = settings.ads;
-    if (['quillmarsh', 'dunmerry', 'velmora'].includes(shared.provider?.name ?? '')) this.target = logoTarget;
+    if (portal.owner === 'publisher') this.target = logoTarget;
     else if (logoLink)
       this.answer = this.fetchTarget(logoLink).finally(() => {
         this.answer = null;
       });
   }
   private async fetchTarget(server: string): Promise<void> {
-    const url = withIdentity(server, { bundle: getPageBundle(['other']), domain: getDomain() });
+    const url = withIdentity(server, { bundle: getPageBundle(), domain: portal.host });
     try {
       const { logourl } = JSON.parse(await request({ url, contentType: 'text/plain' }));
       this.target = String(logourl || settings.ads.logoTarget);
@@ -66,8 +66,7 @@ export class StoreButtonsUnit implements LinkUnit {
   }
   private async fetch(): Promise<void> {
     const { moreGames } = settings.ads;
-    const bundle = getPageBundle(['quillmarsh', 'dunmerry', 'other', 'velmora']);
-    const url = moreGames && withIdentity(`${moreGames}/store_buttons.php`, { bundle });
+    const url = moreGames && withIdentity(`${moreGames}/store_buttons.php`, { bundle: getPageBundle() });
     StoreButtonsPanel.getInstance().configure(JSON.parse(await request({ url, contentType: 'text/plain' })));
   }
   open(done: Done): void {
