@@ -52,7 +52,7 @@ export class BaseControl extends EventDispatcher {
   }
   set guiModel(value: GUIModel | null) {
     this._guiModel = value;
-    if (String(value?.graphicClass).includes('Transparent')) this.gamepadMode = ResizeMode.TRANSPARENT;
+    if (value?.isTransparent) this.gamepadMode = ResizeMode.TRANSPARENT;
   }
 
   get visible(): boolean {

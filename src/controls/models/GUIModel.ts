@@ -15,8 +15,12 @@ export class GUIModel extends EventDispatcher {
   textGlowColors: readonly uint[] | null = null;
   /** The class of the clip whose frames show the control's states. */
   graphicClass: LookClass | null = null;
-  /** `type`: the prefix of this control's parameters in the theme's files. */
-  constructor(readonly type: string) {
+  constructor(
+    /** The prefix of this control's parameters in the theme's files. */
+    readonly type: string,
+    /** True if the control is drawn over the game, false if beside it. */
+    readonly isTransparent: boolean,
+  ) {
     super();
   }
   static {

@@ -11,14 +11,11 @@ const DISABLED = new ColorTransform(0.5, 0.5, 0.5, 0.5);
  * show their own picture for that state, or are hidden if they have none.
  */
 export class DevBaseComponent extends BaseComponent {
-  /** True if the control is drawn over the game. */
-  get __isTransparent(): boolean {
-    return String(this.guiModel.graphicClass).includes('Transparent');
-  }
   override __showPart(part: Part, isEnabled: boolean, isVisible: boolean): void {
-    const isLeftOut = this.__isTransparent && !isEnabled && !part.canBeDisabled;
+    const { isTransparent } = this.guiModel;
+    const isLeftOut = isTransparent && !isEnabled && !part.canBeDisabled;
     super.__showPart(part, isEnabled, isVisible && !isLeftOut);
-    if (!this.__isTransparent) part.bitmap.transform.colorTransform = isEnabled ? ENABLED : DISABLED;
+    if (!isTransparent) part.bitmap.transform.colorTransform = isEnabled ? ENABLED : DISABLED;
   }
   static {
     define(this, 'com.velmorakit.themes.developer::DevBaseComponent');

@@ -61,9 +61,12 @@ export class DeveloperTheme extends BaseTheme {
   override minOffsetY = 0;
   readonly __files: readonly Parameters[];
   readonly __models: ReadonlyMap<string, GUIModel>;
+  /** True if the controls are drawn over the game. */
+  readonly __isTransparent: boolean;
   constructor(mode: string) {
     super();
-    const files = mode === ResizeMode.TRANSPARENT ? [transparentFile, defaultFile] : [defaultFile];
+    this.__isTransparent = mode === ResizeMode.TRANSPARENT;
+    const files = this.__isTransparent ? [transparentFile, defaultFile] : [defaultFile];
     this.__files = files.map((file) => new Map(Object.entries(file)));
     this.__models = new Map(Object.entries(LOOKS).map(([type, [name]]) => [type, this.initModelParams(name)]));
     const margin = (side: string): number => Number(this.getParam('margin', side));
@@ -79,7 +82,7 @@ export class DeveloperTheme extends BaseTheme {
     return file.get(key);
   }
   initModelParams(modelName: string): GUIModel {
-    const model = new GUIModel(modelName);
+    const model = new GUIModel(modelName, this.__isTransparent);
     model.minAreaHeight = Number(this.getParam(modelName, 'minAreaHeight'));
     model.minAreaWidth = Number(this.getParam(modelName, 'minAreaWidth'));
     model.angle = Number(this.getParam(modelName, 'angle'));

@@ -42,7 +42,7 @@ export class DevPedalGas extends DevTurning {
     const pictures: DisplayObject[] = [];
     for (let picture = lit?.getChildByName('seg1'); picture; picture = lit?.getChildByName(`seg${pictures.length + 1}`))
       pictures.push(picture);
-    this.__segments = this.__isTransparent ? [] : pictures.map((picture) => ({ picture, bitmap: new Bitmap() }));
+    this.__segments = this.guiModel.isTransparent ? [] : pictures.map((picture) => ({ picture, bitmap: new Bitmap() }));
     for (const { bitmap } of this.__segments) this.__holder.addChild(bitmap);
   }
   override __buttonOf(): PadButton | null {
@@ -68,7 +68,7 @@ export class DevPedalGas extends DevTurning {
     this.__segments.forEach(({ bitmap }, i) => {
       bitmap.visible = this.__turning.bitmap.visible && viewAcceleration > i * step;
     });
-    if (!this.__isTransparent) return;
+    if (!this.guiModel.isTransparent) return;
     this.__holder.rotation = viewAngle;
     this.__turning.bitmap.transform.colorTransform = viewAngle > FAST ? RED : PLAIN;
   }
