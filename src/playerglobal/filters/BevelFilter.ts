@@ -87,8 +87,8 @@ export class BevelFilter extends DropShadowFilter implements Sided {
     drawSilhouette(ctx, bands, source, -x, -y, this.highlightColor, this.highlightAlpha);
     drawSilhouette(ctx, bands, overlap, 0, 0, 0, 1, BlendMode.ERASE);
     overlap.dispose();
-    const softness = { __offsetX: 0, __offsetY: 0, color: null, strength, alpha: 1, inner: false };
-    const result = blur(ctx, bands, pooled, this, softness, source, inner, this.knockout);
+    const shadow = { __offsetX: 0, __offsetY: 0, color: null, strength, alpha: 1, inner: false };
+    const result = blur(ctx, bands, this, { pooled, shadow, picture: source, inner, knockout: this.knockout });
     bands.dispose();
     return result;
   }

@@ -25,7 +25,7 @@ export class BlurFilter extends BitmapFilter {
     return addBlur(rect, this);
   }
   override __apply(ctx: Context2D, source: BitmapData, pooled: boolean): BitmapData {
-    return blur(ctx, source, pooled, this);
+    return blur(ctx, source, this, { pooled });
   }
   static {
     define(this, 'flash.filters::BlurFilter');

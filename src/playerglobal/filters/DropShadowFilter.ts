@@ -72,8 +72,8 @@ export class DropShadowFilter extends BlurFilter {
   }
   override __apply(ctx: Context2D, source: BitmapData, pooled: boolean): BitmapData {
     const { inner, knockout, hideObject } = this;
-    const isAlone = hideObject && !inner && !knockout;
-    return blur(ctx, source, pooled, this, this, isAlone ? null : source, inner, knockout || hideObject);
+    const picture = hideObject && !inner && !knockout ? null : source;
+    return blur(ctx, source, this, { pooled, shadow: this, picture, inner, knockout: knockout || hideObject });
   }
   static {
     define(this, 'flash.filters::DropShadowFilter');

@@ -34,7 +34,7 @@ export class GradientBevelFilter extends GradientGlowFilter {
     ctx.saveAndReset().blendMode(BlendMode.XOR).setRenderToBitmapData(bands).drawImage(lit, false);
     ctx.restore();
     lit.dispose();
-    return composite(ctx, bands, pooled, source, inner, this.knockout);
+    return composite(ctx, bands, { pooled, picture: source, inner, knockout: this.knockout });
   }
   /** Draws the picture's silhouette moved by (x, y), without the part that it also covers when moved by (-x, -y). */
   __drawBand(ctx: Context2D, source: BitmapData, x: number, y: number, range: Range): BitmapData {

@@ -79,7 +79,7 @@ export class GradientGlowFilter extends DropShadowFilter implements Sided {
   __drawSide(ctx: Context2D, source: BitmapData, pooled: boolean, inner: boolean): BitmapData {
     const { __offsetX, __offsetY } = this;
     const glow = this.__drawGradient(ctx, source, { __offsetX, __offsetY }, WHOLE);
-    return composite(ctx, glow, pooled, source, inner, this.knockout);
+    return composite(ctx, glow, { pooled, picture: source, inner, knockout: this.knockout });
   }
   /**
    * Returns the blurred silhouette of the picture in the colours of the gradient, or in white if `colors`, `alphas` and
@@ -94,7 +94,7 @@ export class GradientGlowFilter extends DropShadowFilter implements Sided {
     const { colors, alphas, ratios, strength } = this;
     const count = colors.length;
     if (count < 2) return emptyLike(source);
-    const shadow = blur(ctx, source, true, this, { ...NO_SHADOW, ...offset, strength });
+    const shadow = blur(ctx, source, this, { pooled: true, shadow: { ...NO_SHADOW, ...offset, strength } });
     if (alphas.length !== count || ratios.length !== count) return shadow;
     const result = emptyLike(source);
     ctx.saveAndReset();

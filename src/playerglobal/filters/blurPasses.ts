@@ -112,14 +112,17 @@ const AROUND = [0, 0, 1, -1];
 const WITHIN = [1, -1, 0, 1];
 const WITHIN_ALONE = [0, 0, 0, 1];
 const compositing = new Float32Array(8);
-/** Selects the picture with which the shadow (`source`) is combined. Null: only the shadow is drawn. */
-function setPicture(
-  ctx: Context2D,
-  source: BitmapData,
-  picture: BitmapData | null,
-  inner: boolean,
-  knockout: boolean,
-): void {
+/** The picture with which a shadow is combined. Without one, only the shadow is drawn. */
+interface Composition {
+  /** Drawn on top of the shadow. */
+  readonly picture?: BitmapData | null;
+  /** True: the shadow is instead drawn on top of `picture`, and clipped to it. */
+  readonly inner?: boolean;
+  /** True: `picture` isn't drawn, but hides or clips the shadow all the same. */
+  readonly knockout?: boolean;
+}
+/** Selects the picture with which the shadow (`source`) is combined. */
+function setPicture(ctx: Context2D, source: BitmapData, { picture, inner, knockout }: Composition): void {
   const from = source.__getTexture();
   const to = (picture ?? source).__getTexture();
   if (!from || !to) return;
@@ -138,21 +141,20 @@ export function setColorConstant(to: Float32Array, at: int, color: uint): void {
   to[at + 2] = (color & 255) / 255;
 }
 
-/**
- * Blurs `source`, and returns the result as a new bitmap of the same size. `shadow` also moves and colours the result.
- * `picture` is drawn on top of the result. `inner`: the result is instead drawn on top of `picture`, and clipped to it.
- * `knockout`: `picture` isn't drawn, but hides or clips the result all the same.
- */
+interface BlurOptions extends Composition {
+  /** True: the result is taken from a pool, because it is only needed for a short time. */
+  readonly pooled: boolean;
+  /** Moves and colours the result. */
+  readonly shadow?: Shadow;
+}
+/** Blurs `source`, and returns the result as a new bitmap of the same size. */
 export function blur(
   ctx: Context2D,
   source: BitmapData,
-  pooled: boolean,
   { blurX, blurY, quality }: Blur,
-  shadow: Shadow | null = null,
-  picture: BitmapData | null = null,
-  inner = false,
-  knockout = false,
+  options: BlurOptions,
 ): BitmapData {
+  const { pooled, shadow = null } = options;
   const result = emptyLike(source, pooled);
   const x = limitRadius(blurX);
   const y = limitRadius(blurY);
@@ -164,14 +166,14 @@ export function blur(
   if (isMoved || (x > 1 && y > 1)) {
     last = emptyLike(source);
     setPass(ctx, source, isVertical ? x : 0, false, quality, null);
-    setPicture(ctx, source, null, false, false);
+    setPicture(ctx, source, {});
     ctx.clipRectSeparate(0, 0, source.__usedWidth, source.__usedHeight);
     if (shadow && program) ctx.translate(shadow.__offsetX, shadow.__offsetY);
     ctx.setRenderToBitmapData(last).drawImage(source, true);
     ctx.resetTransform();
   }
   setPass(ctx, last, isVertical ? y : x, isVertical, quality, shadow);
-  setPicture(ctx, last, picture, inner, knockout);
+  setPicture(ctx, last, options);
   ctx.setRenderToBitmapData(result).drawImage(last, true);
   ctx.restore();
   if (last !== source) last.dispose();
@@ -179,16 +181,9 @@ export function blur(
 }
 
 const NO_BLUR: Blur = { blurX: 0, blurY: 0, quality: 1 };
-/** Combines a shadow and a picture in a new bitmap. Disposes of the shadow. `inner`, `knockout`: see `blur`. */
-export function composite(
-  ctx: Context2D,
-  shadow: BitmapData,
-  pooled: boolean,
-  picture: BitmapData,
-  inner: boolean,
-  knockout: boolean,
-): BitmapData {
-  const result = blur(ctx, shadow, pooled, NO_BLUR, null, picture, inner, knockout);
+/** Combines a shadow and a picture in a new bitmap. Disposes of the shadow. */
+export function composite(ctx: Context2D, shadow: BitmapData, options: BlurOptions): BitmapData {
+  const result = blur(ctx, shadow, NO_BLUR, options);
   shadow.dispose();
   return result;
 }

@@ -21,7 +21,7 @@ export function drawSides(ctx: Context2D, source: BitmapData, pooled: boolean, f
   if (type === OUTER || type === INNER) return filter.__drawSide(ctx, source, pooled, type === INNER);
   if (type !== FULL) return emptyLike(source, pooled);
   const inner = filter.__drawSide(ctx, source, true, true);
-  const result = composite(ctx, filter.__drawSide(ctx, source, true, false), pooled, inner, false, false);
+  const result = composite(ctx, filter.__drawSide(ctx, source, true, false), { pooled, picture: inner });
   inner.dispose();
   return result;
 }
