@@ -52,7 +52,7 @@ export function drawMask(mask: DisplayObjectInternal, target: BitmapData, world:
   if (!mask.__needsCache(mask.__mask)) mask.__drawAsMask(target, world, painting);
   else
     drawInto(target, alphaOf(mask), BlendMode.NORMAL_1, null, (ctx) =>
-      paint(mask, ctx, world, false, painting, mask.__mask, true),
+      paint(mask, ctx, world, false, painting, { isWhole: true }),
     );
 }
 function alphaOf(mask: DisplayObjectInternal): ColorTransform | null {

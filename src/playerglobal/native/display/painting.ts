@@ -21,34 +21,35 @@ export interface Painting {
 export const FOR_CACHE: Painting = { filterPixels: null, keepsCaches: true, usesContentCaches: true };
 export const FOR_CONTENT_CACHE: Painting = { ...FOR_CACHE, usesContentCaches: false };
 
-/**
- * Draws an object, through a bitmap cache if it needs one. `mask`: the mask to apply, or null for none. `isWhole`: the
- * cache must also hold what isn't visible here.
- */
+interface PaintOptions {
+  /** The mask to apply instead of the object's own, or null for none. */
+  readonly mask?: DisplayObjectInternal | null;
+  /** True: the bitmap cache must also hold what isn't visible here. */
+  readonly isWhole?: boolean;
+}
+const NO_OPTIONS: PaintOptions = {};
+/** Draws an object, through a bitmap cache if it needs one. */
 export function paint(
   o: DisplayObjectInternal,
   ctx: Context2D,
   world: Matrix,
   smoothing: boolean,
   painting: Painting,
-  mask = o.__mask,
-  isWhole = false,
+  { mask = o.__mask, isWhole = false } = NO_OPTIONS,
 ): void {
   if (o.__disposed) return;
   const isSmooth = smoothing || o.__matrixAnim > 1;
-  if (!o.__needsCache(mask)) {
-    const raster = o._graphics?.__holder.raster;
-    const content = o._contentCache;
-    o.__paint(ctx, world, isSmooth, painting);
-    // the rasters that the canvas shows were replaced by others, for example of another scale
-    const isReplaced = raster !== o._graphics?.__holder.raster || content !== o._contentCache;
-    if (isReplaced && !painting.keepsCaches) o.__invalidate(Dirty.CONTENT);
-    return;
-  }
-  const cache = o.__getCache(painting);
-  cache.update(ctx, world, painting, mask, isWhole);
-  cache.draw(ctx, world, isSmooth);
-  if (!painting.keepsCaches) cache.bitmap?.dispose();
+  const raster = o._graphics?.__holder.raster;
+  const content = o._contentCache;
+  if (o.__needsCache(mask)) {
+    const cache = o.__getCache(painting);
+    cache.update(ctx, world, painting, mask, isWhole);
+    cache.draw(ctx, world, isSmooth);
+    if (!painting.keepsCaches) cache.bitmap?.dispose();
+  } else o.__paint(ctx, world, isSmooth, painting);
+  // the rasters that the canvas shows were replaced by others, for example of another scale
+  const isReplaced = raster !== o._graphics?.__holder.raster || content !== o._contentCache;
+  if (isReplaced && !painting.keepsCaches) o.__invalidate(Dirty.CONTENT);
 }
 
 /**
@@ -62,5 +63,5 @@ export function drawObject(ctx: Context2D, { __internal: o }: DisplayObject, mat
   const pixels = Math.max(1, world.__getAbsoluteScaleX());
   const filterPixels = pixels < globalThis.devicePixelRatio ? pixels : null;
   const mask = o.__mask?.__masking?.isLayer ? null : o.__mask;
-  paint(o, ctx, world, false, { filterPixels, keepsCaches: false, usesContentCaches: true }, mask);
+  paint(o, ctx, world, false, { filterPixels, keepsCaches: false, usesContentCaches: true }, { mask });
 }

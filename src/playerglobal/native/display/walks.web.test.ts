@@ -442,6 +442,15 @@ test('after certain changes of caches, masks and bitmaps, the canvas looks as if
       draw();
       stage.addChild(drawing);
     },
+    'a cached shape that has turned is drawn into a bitmap at another scale': () => {
+      const turned = disc();
+      turned.scrollRect = new Rectangle(0, 0, 15, 15);
+      stage.addChild(turned);
+      draw();
+      turned.rotation = 30;
+      draw();
+      new BitmapData(SIZE, SIZE).draw(turned, new Matrix(2, 0, 0, 2));
+    },
     'the mask of a mask changes': () => {
       const [outer, mask, masked] = [box(0, 50), box(0, 50), box(0x00ff00, 50)];
       for (const o of [outer, mask, masked]) stage.addChild(o);
