@@ -1,5 +1,4 @@
 import { GraphicsContext } from 'pixi.js';
-import { Graphics } from '../src/playerglobal/display/Graphics';
 import { SWFFillStyle } from '../src/playerglobal/native/format/swf/data/SWFFillStyle';
 import { SWFShape } from '../src/playerglobal/native/format/swf/data/SWFShape';
 import { SWFShapeRecordCurvedEdge } from '../src/playerglobal/native/format/swf/data/SWFShapeRecordCurvedEdge';
@@ -11,6 +10,7 @@ import { DefaultShapeExporter } from '../src/playerglobal/native/format/swf/expo
 import type { IShapeExporter } from '../src/playerglobal/native/format/swf/exporters/IShapeExporter';
 import type { SWF } from '../src/playerglobal/native/format/swf/SWF';
 import { SWFData } from '../src/playerglobal/native/format/swf/SWFData';
+import { Drawing } from '../src/playerglobal/native/renderer/Drawing';
 import { bench } from '../tools/testing/bench';
 
 const SHAPES = 100;
@@ -83,13 +83,13 @@ function callsOf(shape: SWFShape): [name: 'beginFill' | 'moveTo' | 'lineTo' | 'c
 }
 const calls = decoded.map(callsOf);
 const film = {} as SWF;
-const drawings = decoded.map(() => new Graphics());
+const drawings = decoded.map(() => new Drawing());
 const exporter = new AS3GraphicsDataShapeExporter();
 
 bench(`draw ${SHAPES} decoded shapes into a command list`, {
   'edge paths and exporter'() {
     decoded.forEach((shape, i) => {
-      exporter.init(film, drawings[i] as Graphics);
+      exporter.init(film, drawings[i] as Drawing);
       shape.exportShape(exporter);
       shape.clearPaths();
       exporter.free();
@@ -97,13 +97,13 @@ bench(`draw ${SHAPES} decoded shapes into a command list`, {
   },
   'the calls alone'() {
     calls.forEach((list, i) => {
-      const drawing = drawings[i] as Graphics;
-      drawing.__clear();
+      const drawing = drawings[i] as Drawing;
+      drawing.clear();
       for (const [name, [a = 0, b = 0, c = 0, d = 0]] of list)
-        if (name === 'lineTo') drawing.__lineTo(a, b);
-        else if (name === 'curveTo') drawing.__curveTo(a, b, c, d);
-        else if (name === 'moveTo') drawing.__moveTo(a, b);
-        else drawing.__beginFill(a, b);
+        if (name === 'lineTo') drawing.lineTo(a, b);
+        else if (name === 'curveTo') drawing.curveTo(a, b, c, d);
+        else if (name === 'moveTo') drawing.moveTo(a, b);
+        else drawing.beginFill(a, b);
     });
   },
   'the calls alone, pixi.js'() {

@@ -48,7 +48,7 @@ function logReport(): void {
   report(ASM.toString(), [{ object: ASM }], ['saddlebrown', 'wheat']);
 
   const rasters = getCachedObjects().flatMap(rasterOf);
-  const clear = rasters.filter(({ graphics }) => revealClearFills(graphics)).map(({ entry }) => entry);
+  const clear = rasters.filter(({ drawing }) => revealClearFills(drawing)).map(({ entry }) => entry);
   report(`Transparent Graphics: ${clear.length}`, clear);
   const big = rasters
     .filter(({ bitmap }) => isTooLarge(bitmap))
@@ -79,14 +79,13 @@ const describe = (object: DisplayObject): Entry => ({
  * if the drawing isn't rasterised, or if it is split into several bitmaps.
  */
 function rasterOf({ _graphics, __external }: DisplayObjectInternal) {
-  const graphics = _graphics?._source ?? _graphics;
+  const drawing = _graphics?.__drawing;
   const raster = _graphics?.__holder.raster;
   const bitmap = raster?.bitmap;
-  if (!graphics || graphics._combinedBounds.isEmpty() || !bitmap || raster?._simplified || raster?._parts.length !== 1)
-    return [];
-  const { width, height } = graphics.__getCombinedRect();
+  if (!drawing || !bitmap || raster?._simplified || raster?._parts.length !== 1) return [];
+  const { width, height } = drawing.getRect();
   const entry: Entry = { ...describe(__external), 'vector size': `${width | 0}x${height | 0}` };
-  return [{ graphics, bitmap, entry }];
+  return [{ drawing, bitmap, entry }];
 }
 
 /** Logs one line for each field, with the values of all entries. The last line contains the entries themselves. */

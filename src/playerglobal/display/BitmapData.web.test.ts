@@ -407,7 +407,7 @@ testOnBothVersions('image files and page elements are loaded into their bitmap a
   const drawing = new Graphics();
   drawing.beginFill(0xff0000);
   drawing.drawRect(0, 0, 1, 1);
-  copy.__fromGraphics(drawing, new Matrix(2, 0, 0, 1, 1, 1), false, false);
+  copy.__fromGraphics(drawing.__drawing, new Matrix(2, 0, 0, 1, 1, 1), false, false);
   assert.deepEqual(rowsOf(copy), ['...', '.rr']);
 
   // patterns repeat at the size of the bitmap, with colours that aren't premultiplied

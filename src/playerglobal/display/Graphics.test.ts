@@ -14,7 +14,8 @@ import {
   type IGraphicsData,
 } from './GraphicsData';
 
-const entries = (g: Graphics): unknown[] => g._commands.slice(0, g._commandsLength);
+/** Returns the opcodes of all commands, each followed by its arguments. */
+const entries = (g: Graphics): unknown[] => g.__drawing.commands.flatMap<unknown>(Object.values);
 const drawn = (draw: (g: Graphics) => void): Graphics => {
   const g = new Graphics();
   draw(g);
@@ -75,9 +76,9 @@ test("gradients are copied, and their values are clamped in the caller's arrays,
     ],
   );
   assert.deepEqual(entries(g).slice(0, 5), [1, 'linear', colors, alphas, ratios]);
-  for (const [i, mine] of [colors, alphas, ratios, matrix].entries()) assert.notEqual(g._commands[i + 2], mine);
+  for (const [i, mine] of [colors, alphas, ratios, matrix].entries()) assert.notEqual(entries(g)[i + 2], mine);
   const opaque = drawn((g) => g.beginGradientFill('linear', colors, null, ratios));
-  assert.deepEqual(opaque._commands[3], [1, 1], 'missing alphas become 1');
+  assert.deepEqual(entries(opaque)[3], [1, 1], 'missing alphas become 1');
 
   const bitmap = new FakeBitmap(2, 2) as unknown as BitmapData;
   g.beginBitmapFill(bitmap);
@@ -85,7 +86,7 @@ test("gradients are copied, and their values are clamped in the caller's arrays,
   assert.deepEqual(entries(g).slice(9), [2, bitmap, null, true, false, 5, bitmap, matrix, false, true]);
   const without = { name: 'TypeError', id: 2007, message: 'Parameter bitmap must be non-null.' };
   assert.throws(() => g.beginBitmapFill(null as unknown as BitmapData), without);
-  assert.equal(g._commandsLength, 19);
+  assert.equal(entries(g).length, 19);
 });
 
 test('the bounds contain all drawn lines and curves, extended by the thickness of the lines', () => {
@@ -154,10 +155,10 @@ test('changing a copy of a drawing leaves the original unchanged', () => {
   b.copyFrom(a);
   b.copyFrom(b);
   b.lineTo(20, 20);
-  assert.deepEqual([entries(b).slice(0, 18), b._commandsLength, a._commandsLength], [entries(a), 21, 18]);
+  assert.deepEqual([entries(b).slice(0, 18), entries(b).length, entries(a).length], [entries(a), 21, 18]);
   near(bounds(b), [0, 0, 20, 20]);
   b.copyFrom(null);
-  assert.deepEqual([b._commandsLength, bounds(b)], [0, [0, 0, 0, 0]]);
+  assert.deepEqual([entries(b).length, bounds(b)], [0, [0, 0, 0, 0]]);
 });
 
 test('drawPath and drawTriangles write lines and curves; missing coordinates are 0', () => {
@@ -220,5 +221,5 @@ test('drawing the result of readGraphicsData writes the same commands again', ()
   data.push(open);
   const untouched = new Graphics();
   assert.throws(() => untouched.drawGraphicsData(data), /Not enough vertices/);
-  assert.equal(untouched._commandsLength, 0, 'no part of an invalid list is drawn');
+  assert.equal(untouched.__hasCommands, false, 'no part of an invalid list is drawn');
 });

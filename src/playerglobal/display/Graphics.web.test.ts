@@ -94,7 +94,7 @@ test("an SVG picture of the game's menu, drawn by Graphics, looks as the browser
   const g = new Graphics();
   draw(g, new DOMParser().parseFromString(menu, 'image/svg+xml').documentElement, new Matrix(), 1);
   const drawn = canvas(640, 480);
-  CanvasRenderer.renderGraphics(drawn, g, new Matrix(), false, true);
+  CanvasRenderer.renderGraphics(drawn, g.__drawing, new Matrix(), false, true);
 
   const [p, q] = [drawn, expected].map((ctx) => ctx.getImageData(0, 0, 640, 480).data) as [
     Uint8ClampedArray,

@@ -6,7 +6,7 @@ import { current } from '../now';
 import { AtlasCopy } from '../renderer/atlas/AtlasCopy';
 import type { Context2D } from '../renderer/Context2D';
 import { CanvasRenderer } from '../renderer/canvas/CanvasRenderer';
-import type { Drawing } from '../renderer/commands';
+import type { Drawing } from '../renderer/Drawing';
 import { getContext } from '../renderer/stageContexts';
 import type { PixelFetch } from '../renderer3D/PixelFetch';
 import type { WTexture } from '../renderer3D/WTexture';
@@ -512,12 +512,12 @@ export abstract class BitmapStore {
    * Replaces the picture with a vector drawing, which is rasterised at once. `pixelGluing`: see
    * `CanvasRenderer.renderGraphics`.
    */
-  __fromGraphics(graphics: Drawing, matrix: Matrix, asMask: boolean, pixelGluing: boolean): this {
+  __fromGraphics(drawing: Drawing, matrix: Matrix, asMask: boolean, pixelGluing: boolean): this {
     this.__forgetPicture();
     const texture = this.__createTexture(true);
     if (texture)
       uploadCanvas(texture, this._width, this._height, (canvas) =>
-        CanvasRenderer.renderGraphics(canvas, graphics, matrix, asMask, pixelGluing),
+        CanvasRenderer.renderGraphics(canvas, drawing, matrix, asMask, pixelGluing),
       );
     return this.__replaced();
   }
@@ -525,12 +525,12 @@ export abstract class BitmapStore {
    * Like `__fromGraphics`, but draws a few rows in each step: a drawing as large as the screen would take too long for
    * one frame.
    */
-  *__fromGraphicsInPieces(graphics: Drawing, matrix: Matrix): Generator<void> {
+  *__fromGraphicsInPieces(drawing: Drawing, matrix: Matrix): Generator<void> {
     this.__forgetPicture();
     const texture = this.__createTexture(true);
     if (texture)
       yield* uploadInPieces(texture, this._width, this._height, (canvas) =>
-        CanvasRenderer.beginPieces(canvas, graphics, matrix),
+        CanvasRenderer.beginPieces(canvas, drawing, matrix),
       );
     this.__replaced();
   }
@@ -538,11 +538,11 @@ export abstract class BitmapStore {
    * Like `__fromGraphics`, but draws directly into the texture atlas. Only for drawings that contain no bitmaps and
    * don't touch the edges of this bitmap. Returns false if the atlas has no room.
    */
-  __fromGraphicsInAtlas(graphics: Drawing, matrix: Matrix, asMask: boolean): boolean {
+  __fromGraphicsInAtlas(drawing: Drawing, matrix: Matrix, asMask: boolean): boolean {
     this.__forgetPicture();
     this.__replaced();
     const isDrawn = this._ctx?.atlas.rasterise(this, (pen, x, y) =>
-      CanvasRenderer.renderGraphicsAt(pen, graphics, matrix, asMask, x, y, this._width, this._height),
+      CanvasRenderer.renderGraphicsAt(pen, drawing, matrix, asMask, x, y, this._width, this._height),
     );
     if (!isDrawn) return false;
     this.disposeTexture();

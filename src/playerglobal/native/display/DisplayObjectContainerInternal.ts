@@ -115,7 +115,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
   override __reuseQuads(ctx: Context2D): boolean {
     if (this.__lastPicture.needsDraw || !this.__drawnBranch || this._dirty & ~(MOVES | Dirty.BELOW)) return false;
     if (this._cacheNeed) return false;
-    const isEmpty = !this._graphics?._commandsLength && !this._contentCache;
+    const isEmpty = !this._graphics?.__hasCommands && !this._contentCache;
     const isSmooth = this.__isInMotion();
     return isEmpty || this.__moveQuads(ctx, this.__getWorldTransform(), null, isSmooth) !== Where.GONE;
   }
@@ -136,7 +136,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     }
     if (this.__drawable & Drawable.GRAPHICS) this.drawOwn(ctx, world, smoothing);
     // an ancestor's move may bring the drawing into view: a shift isn't enough
-    else if (this._graphics?._commandsLength) ctx.branches.standAlone();
+    else if (this._graphics?.__hasCommands) ctx.branches.standAlone();
     this.__lastPicture.draw(ctx, smoothing);
   }
   /** Draws what the container shows below its children. */
@@ -242,7 +242,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     return bounds;
   }
   __expandByContent(rect: Rectangle, matrix: Matrix | null, visible: boolean): void {
-    if (this._graphics?._commandsLength) this._graphics.__getBounds(rect, matrix);
+    if (this._graphics?.__hasCommands) this._graphics.__getBounds(rect, matrix);
     const place = Matrix.__pool.get();
     for (const child of this._children) {
       if (visible && !this.__shows(child)) continue;

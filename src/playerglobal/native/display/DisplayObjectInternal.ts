@@ -360,13 +360,14 @@ export class DisplayObjectInternal {
   protected prepare(ctx: Context2D, via: Via): void {
     const graphics = this._graphics;
     if (!graphics) return;
-    if (graphics._commandsLength || graphics._dirty) {
-      if (graphics._bitmapsLength) {
+    if (graphics.__hasCommands || graphics._dirty) {
+      if (graphics.__drawing.hasBitmaps) {
         showsBitmaps(this);
         graphics.__validateBitmaps(); // `shownBitmaps.ts` doesn't check them while the object is off the stage
       }
       this.updateDrawable(ctx, via, Drawable.GRAPHICS, graphics._dirty);
-      if (!via && this.__drawable & Drawable.GRAPHICS) getRaster(graphics, this, this.__getWorldTransform(), false);
+      if (!via && this.__drawable & Drawable.GRAPHICS)
+        getRaster(graphics, this, this.__getWorldTransform(), ctx.contextScope, false);
     }
     if (graphics._dirty) this.__noteChange(Dirty.CONTENT);
   }
@@ -404,7 +405,7 @@ export class DisplayObjectInternal {
    * then.
    */
   __moveQuads(ctx: Context2D, world: Matrix, color: ColorTransform | null, smoothing: boolean): Where {
-    const raster = this._graphics && getDrawnRaster(this._graphics, this, world);
+    const raster = this._graphics && getDrawnRaster(this._graphics, this, world, ctx.contextScope);
     return raster ? ctx.branches.move(this.__drawnBranch, raster._parts, world, color, smoothing) : Where.GONE;
   }
   /**
@@ -475,7 +476,8 @@ export class DisplayObjectInternal {
   }
   protected drawContent(ctx: Context2D, world: Matrix, smoothing: boolean): void {
     const graphics = this._graphics;
-    if (graphics?._commandsLength) getRaster(graphics, this, world, false)?.draw(this, ctx, world, smoothing);
+    if (graphics?.__hasCommands)
+      getRaster(graphics, this, world, ctx.contextScope, false)?.draw(this, ctx, world, smoothing);
   }
   __getGraphics(): Graphics {
     if (!this._graphics) {
@@ -500,12 +502,12 @@ export class DisplayObjectInternal {
   /** Draws the object as a mask. `world` converts its coordinates to pixels of `target`. */
   __drawAsMask(target: BitmapData, world: Matrix, _painting: Painting): void {
     const graphics = this._graphics;
-    const raster = graphics?._commandsLength ? getRaster(graphics, this, world, true) : null;
+    const raster = graphics?.__hasCommands ? getRaster(graphics, this, world, null, true) : null;
     if (raster) target.__drawRaster(this, raster, world);
   }
   /** Returns how many drawings and children the object draws, to decide whether a content cache is worth it. */
   __countDrawn(): int {
-    return this._graphics?._commandsLength ? 1 : 0;
+    return this._graphics?.__hasCommands ? 1 : 0;
   }
 
   // bounds and hit tests
@@ -574,7 +576,7 @@ export class DisplayObjectInternal {
   }
   __hitTestGraphics(x: number, y: number, shape: boolean): boolean {
     const graphics = this._graphics;
-    return !!graphics?._commandsLength && graphics.__hitTest(this.__external, x, y, shape, this.__getRenderTransform());
+    return !!graphics?.__hasCommands && graphics.__hitTest(this.__external, x, y, shape, this.__getRenderTransform());
   }
   /** Hit test of the object as a mask: by its exact shape, even if it is hidden. */
   __hitTestMask(x: number, y: number): boolean {

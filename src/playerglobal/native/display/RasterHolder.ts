@@ -5,16 +5,17 @@
 import type { int } from '../../../kernel/asc';
 import type { Graphics } from '../../display/Graphics';
 import type { Matrix } from '../../geom/Matrix';
+import type { Rectangle } from '../../geom/Rectangle';
 import type { BitmapStore } from '../bitmap/BitmapStore';
-import type { ShapeTag } from '../format/swf/tags/ITag';
 import { current } from '../now';
+import type { Drawing } from '../renderer/Drawing';
 import type { Raster } from '../renderer/raster/Raster';
 import { addTo, removeFrom } from '../utils/setsByKey';
 
 /** The holders whose rasters can be borrowed, by the film shape that they show. */
-const holders = new Map<ShapeTag | null, Set<RasterHolder>>();
-/** Rasters that no drawing uses at present, with their film shape. They are kept for reuse. */
-const spares = new Map<Raster, ShapeTag | null>();
+const holders = new Map<Drawing, Set<RasterHolder>>();
+/** Rasters that no object uses at present, with their film shape. They are kept for reuse. */
+const spares = new Map<Raster, Drawing>();
 /** The size in bytes up to which unused rasters are kept. */
 const LARGEST_SPARE = 2 << 20;
 /** Rasters that will soon be needed. They don't expire until `giveUpEarly` is called. */
@@ -23,7 +24,10 @@ const reserved = new Set<Raster>();
 export const bytesOf = (bitmap: BitmapStore | null | undefined): number =>
   bitmap ? 4 * bitmap._width * bitmap._height : 0;
 
-/** Holds the raster of one drawing. */
+/** What an object needs of its raster. `view`: see `Raster.contains`. */
+type Need = [world: Matrix, quality: number, isSliced: boolean, view: Rectangle | null];
+
+/** Holds the raster of one `Graphics`. */
 export class RasterHolder {
   raster: Raster | null = null;
   /** True if the raster belongs to another instance of the same film shape. */
@@ -37,31 +41,31 @@ export class RasterHolder {
    * drawing.
    */
   needsWhole = false;
-  constructor(private readonly drawing: Graphics) {}
+  constructor(private readonly graphics: Graphics) {}
 
   /** False for drawings without a film shape, and for masks, because these are drawn differently. */
   private get isShared(): boolean {
-    return this.drawing._sourceTag !== null && !this.isMask;
+    return this.graphics.__drawing.isShared && !this.isMask;
   }
   /** The raster, unless it is borrowed. */
   get owned(): Raster | null {
     return this.isBorrowed ? null : this.raster;
   }
-  /** Returns true if the raster is up to date, nine-sliced or not, and suits this matrix and quality. */
-  fits(world: Matrix, quality: number, isSliced: boolean): boolean {
-    return !this.isStale && suits(this.raster, this.drawing, world, quality, isSliced);
+  /** Returns true if the raster is up to date and suits the object. */
+  fits(...need: Need): boolean {
+    return !this.isStale && suits(this.raster, ...need);
   }
   /** Takes a raster that was made for this drawing. */
   take(raster: Raster): void {
-    raster._tagRatio = this.drawing._sourceTagRatio;
     raster.isMask = this.isMask;
     this.hold(raster, false, !raster._simplified);
   }
   /** Looks for a suitable raster of the same film shape, to borrow it or to take a spare one. */
-  share(world: Matrix, quality: number, isSliced: boolean): Raster | null {
+  share(...need: Need): Raster | null {
     if (!this.isShared) return null;
-    const borrowed = findUsed(this.drawing, world, quality, isSliced);
-    const raster = borrowed ?? findSpare(this.drawing, world, quality, isSliced);
+    const { __drawing: drawing } = this.graphics;
+    const borrowed = findUsed(drawing, ...need);
+    const raster = borrowed ?? findSpare(drawing, ...need);
     if (!raster) return null;
     if (!borrowed) {
       spares.delete(raster);
@@ -75,7 +79,7 @@ export class RasterHolder {
     this.raster = raster;
     this.isBorrowed = isBorrowed;
     this.isStale = false;
-    if (mayBeBorrowed && this.isShared) addTo(holders, this.drawing.__getSourceTag(), this);
+    if (mayBeBorrowed && this.isShared) addTo(holders, this.graphics.__drawing, this);
   }
 
   /** Gives up the raster. */
@@ -93,52 +97,56 @@ export class RasterHolder {
   }
   /** Returns the raster if it must be disposed of. `mayKeep`: whether it may become a spare, even if not reserved. */
   private giveUp(mayKeep: boolean): Raster | null {
-    const { raster, isBorrowed, isShared, drawing } = this;
+    const { raster, isBorrowed, isShared } = this;
     if (!raster) return null;
-    const shape = drawing.__getSourceTag();
+    const { __drawing: drawing } = this.graphics;
     this.raster = null;
     this.isBorrowed = false;
     this.isStale = false;
-    if (isShared) removeFrom(holders, shape, this);
+    if (isShared) removeFrom(holders, drawing, this);
     if (isBorrowed) return null;
     if (!isShared) return raster;
-    for (const heir of holders.get(shape) ?? [])
+    for (const heir of holders.get(drawing) ?? [])
       if (heir.raster === raster) {
         heir.isBorrowed = false;
         return null;
       }
     const isKept = reserved.has(raster) || (mayKeep && bytesOf(raster.bitmap) <= LARGEST_SPARE);
-    if (!isKept || drawing._bitmapsLength) return raster;
-    spares.set(raster, shape);
+    if (!isKept || drawing.hasBitmaps) return raster;
+    spares.set(raster, drawing);
     return null;
   }
 }
 
-const suits = (raster: Raster | null, g: Graphics, world: Matrix, quality: number, isSliced: boolean): boolean =>
-  raster?._tagRatio === g._sourceTagRatio && raster.isSliced === isSliced && raster.suits(world, quality);
-function findUsed(g: Graphics, world: Matrix, quality: number, isSliced: boolean): Raster | null {
-  for (const { raster } of holders.get(g.__getSourceTag()) ?? [])
-    if (suits(raster, g, world, quality, isSliced)) return raster;
+function suits(
+  raster: Raster | null,
+  world: Matrix,
+  quality: number,
+  isSliced: boolean,
+  view: Rectangle | null,
+): boolean {
+  return raster?.isSliced === isSliced && raster.suits(world, quality) && raster.contains(view, world);
+}
+function findUsed(drawing: Drawing, ...need: Need): Raster | null {
+  for (const { raster } of holders.get(drawing) ?? []) if (suits(raster, ...need)) return raster;
   return null;
 }
-function findSpare(g: Graphics, world: Matrix, quality: number, isSliced: boolean): Raster | null {
-  for (const [raster, shape] of spares)
-    if (shape === g.__getSourceTag() && suits(raster, g, world, quality, isSliced)) return raster;
+function findSpare(drawing: Drawing, ...need: Need): Raster | null {
+  for (const [raster, shape] of spares) if (shape === drawing && suits(raster, ...need)) return raster;
   return null;
 }
 
 /** Keeps a raster that was drawn in advance, until `giveUpEarly` is called. */
-export function keepEarly(g: Graphics, raster: Raster): void {
-  raster._tagRatio = g._sourceTagRatio;
-  spares.set(raster, g.__getSourceTag());
+export function keepEarly(drawing: Drawing, raster: Raster): void {
+  spares.set(raster, drawing);
   reserved.add(raster);
 }
 /**
  * Looks for an existing raster that an instance with this matrix can use, and keeps it until `giveUpEarly` is called.
  * Returns false if there is none.
  */
-export function reserveEarly(g: Graphics, world: Matrix, quality: number): boolean {
-  const raster = findUsed(g, world, quality, false) ?? findSpare(g, world, quality, false);
+export function reserveEarly(drawing: Drawing, world: Matrix, quality: number, view: Rectangle): boolean {
+  const raster = findUsed(drawing, world, quality, false, view) ?? findSpare(drawing, world, quality, false, view);
   if (raster) reserved.add(raster);
   return raster !== null;
 }

@@ -3,7 +3,6 @@ import { beforeEach, test } from 'node:test';
 import { FakeStage } from '../../../../tools/testing/fakes/stage';
 import { square } from '../../../../tools/testing/fakes/timelines';
 import { RenderingMode } from '../../display/enumerations';
-import { Graphics } from '../../display/Graphics';
 import { Shape } from '../../display/Shape';
 import { Sprite } from '../../display/Sprite';
 import { Rectangle } from '../../geom/Rectangle';
@@ -11,6 +10,7 @@ import type { BitmapStore } from '../bitmap/BitmapStore';
 import { swf } from '../format/swf/registry';
 import { current } from '../now';
 import type { BitmapPart } from '../renderer/raster/BitmapPart';
+import { FilmDrawing } from '../symbols/FilmDrawing';
 import { addVideoObject, clearUnusedCaches } from './idleCaches';
 import { SystemBitmapData } from './SystemBitmapData';
 
@@ -122,10 +122,10 @@ test("the content cache of a hidden or removed object expires, that of an unchan
 });
 
 test('the raster of a removed drawing is reused if the same film shape appears again soon', () => {
-  const drawing = new Graphics().__fromTag(square(1), 0);
+  const drawing = new FilmDrawing(square(1), 0);
   const fire = () => {
     const shot = new Shape();
-    Graphics.__clone__lazy(drawing, shot.graphics)._renderingMode = RenderingMode.QUALITY;
+    shot.graphics.__show(drawing)._renderingMode = RenderingMode.QUALITY;
     stage.addChild(shot);
     stage.validate();
     return shot;

@@ -2,10 +2,10 @@
 // debug mode highlights them.
 
 import type { uint } from '../../../kernel/asc';
-import type { Graphics } from '../../display/Graphics';
 import { ColorTransform } from '../../geom/ColorTransform';
 import type { BitmapStore } from '../bitmap/BitmapStore';
-import { Command, nextCommand } from '../renderer/commands';
+import { Opcode } from '../renderer/commands';
+import type { Drawing } from '../renderer/Drawing';
 
 /** Rasters that are wider or higher than this are highlighted, in pixels. */
 const MAX_SIDE: uint = 1024;
@@ -14,7 +14,7 @@ export const isTooLarge = ({ _width, _height }: BitmapStore): boolean => _width 
 
 /** The largest alpha that counts as invisible: 1/255, rounded to four decimals. */
 const MAX_INVISIBLE_ALPHA = 0.0039;
-const isInvisible = (alpha: unknown): boolean => Number((alpha as number).toFixed(4)) <= MAX_INVISIBLE_ALPHA;
+const isInvisible = (alpha: number): boolean => Number(alpha.toFixed(4)) <= MAX_INVISIBLE_ALPHA;
 const RED = 0xff0000;
 const RED_ALPHA = 0.3;
 
@@ -22,23 +22,21 @@ const RED_ALPHA = 0.3;
  * If all fills of the drawing are invisible, returns a copy with red fills, which the debug mode shows instead.
  * Otherwise returns null.
  */
-export function revealClearFills(g: Graphics): Graphics | null {
-  const list = g._commands.slice(0, g._commandsLength);
+export function revealClearFills(drawing: Drawing): Drawing | null {
+  const copy = drawing.copy();
   let hasFill = false;
-  for (let i = 0; i < list.length; i = nextCommand(list, i)) {
-    if (list[i] === Command.BEGIN_BITMAP_FILL) return null;
-    if (list[i] === Command.BEGIN_FILL) {
-      if (!isInvisible(list[i + 2])) return null;
-      list[i + 1] = RED;
-      list[i + 2] = RED_ALPHA;
+  for (const [i, command] of copy.commands.entries()) {
+    if (command.opcode === Opcode.BEGIN_BITMAP_FILL) return null;
+    if (command.opcode === Opcode.BEGIN_FILL) {
+      if (!isInvisible(command.alpha)) return null;
+      copy.commands[i] = { ...command, color: RED, alpha: RED_ALPHA };
       hasFill = true;
-    } else if (list[i] === Command.BEGIN_GRADIENT_FILL) {
-      const alphas = list[i + 3] as number[];
+    } else if (command.opcode === Opcode.BEGIN_GRADIENT_FILL) {
+      const { colors, alphas } = command;
       if (!alphas.every(isInvisible)) return null;
-      list[i + 2] = alphas.map(() => RED);
-      list[i + 3] = alphas.map(() => RED_ALPHA);
+      copy.commands[i] = { ...command, colors: colors.map(() => RED), alphas: alphas.map(() => RED_ALPHA) };
       hasFill = true;
     }
   }
-  return hasFill ? Object.create(g, { _commands: { value: list } }) : null;
+  return hasFill ? copy : null;
 }

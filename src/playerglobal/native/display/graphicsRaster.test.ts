@@ -13,6 +13,7 @@ import { hooks } from '../hooks';
 import { current } from '../now';
 import type { BitmapPart } from '../renderer/raster/BitmapPart';
 import { Raster } from '../renderer/raster/Raster';
+import { FilmDrawing } from '../symbols/FilmDrawing';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import { getRaster } from './graphicsRaster';
 import { clearUnusedCaches } from './idleCaches';
@@ -29,6 +30,7 @@ beforeEach(() => {
 });
 
 const object = { __renderParentInternal: null, __isScrolled: () => true } as DisplayObjectInternal;
+const rasterOf = (g: Graphics, world: Matrix, asMask?: boolean) => getRaster(g, object, world, null, asMask);
 const scaled = (k: number, x = 0, y = 0) => new Matrix(k, 0, 0, k, x, y);
 const circle = (g = new Graphics()) => {
   g.beginFill(0xff0000);
@@ -62,74 +64,71 @@ const widthOf = (g: Graphics) => g.__getBounds(new Rectangle()).width;
 
 test('a raster is reused when the object is moved, rotated or scaled a little', () => {
   const g = circle();
-  const first = getRaster(g, object, scaled(2));
+  const first = rasterOf(g, scaled(2));
   const turned = scaled(2, 300, 40).__rotate(1);
-  for (const m of [scaled(2, 70, 80), turned, scaled(1.6), scaled(2.5)]) assert.equal(getRaster(g, object, m), first);
-  assert.equal(getRaster(g, object, new Matrix(0, 0, 1, 2)), null, 'nothing is drawn of an object without width');
-  assert.equal(getRaster(g, object, scaled(2)), first);
+  for (const m of [scaled(2, 70, 80), turned, scaled(1.6), scaled(2.5)]) assert.equal(rasterOf(g, m), first);
+  assert.equal(rasterOf(g, new Matrix(0, 0, 1, 2)), null, 'nothing is drawn of an object without width');
+  assert.equal(rasterOf(g, scaled(2)), first);
   assert.deepEqual(
     [made.length, made[0]?._width, made[0]?._height],
     [1, 202, 202],
     'the bitmap has a margin of one pixel on each side',
   );
-  assert.notEqual(getRaster(g, object, scaled(2.6)), first);
+  assert.notEqual(rasterOf(g, scaled(2.6)), first);
   assert.ok(made[0]?._invalid && made.length === 2);
-  getRaster(g, object, scaled(3.9));
+  rasterOf(g, scaled(3.9));
   assert.equal(made.length, 2, 'a texture that fits is reused');
   const old = g.__holder.raster;
   g.lineTo(0, 0);
-  assert.notEqual(getRaster(g, object, scaled(3.9)), old);
+  assert.notEqual(rasterOf(g, scaled(3.9)), old);
   assert.equal(made.length, 2, 'the texture is also reused after a change of the drawing');
-  assert.equal(getRaster(g, object, scaled(0.005)), null, 'nothing is drawn of an object that is too small to be seen');
+  assert.equal(rasterOf(g, scaled(0.005)), null, 'nothing is drawn of an object that is too small to be seen');
   assert.ok(made[1]?._invalid);
-  const aslant = getRaster(g, object, turned);
-  const upright = getRaster(g, object, scaled(2));
+  const aslant = rasterOf(g, turned);
+  const upright = rasterOf(g, scaled(2));
   assert.notEqual(
     upright,
     aslant,
     'an upright object needs a new raster, because the edges of a rotated one are ragged',
   );
-  assert.equal(getRaster(g, object, turned), upright);
+  assert.equal(rasterOf(g, turned), upright);
 });
 
 test("a film's shape is parsed when it is first needed; instances share it until they are changed", () => {
-  const tag = shape();
-  const root = new Graphics().__fromTag(tag, 0);
-  const [a, b] = [Graphics.__clone__lazy(root, new Graphics()), new Graphics()];
-  Graphics.__clone__lazy(a, b);
-  assert.deepEqual([widthOf(b), b._commandsLength, exports], [99, 1, 0]);
+  const root = new FilmDrawing(shape(), 0);
+  const [a, b] = [new Graphics().__show(root), new Graphics().__show(root)];
+  assert.deepEqual([widthOf(b), b.__hasCommands, exports], [99, true, 0]);
   b.lineTo(50, 0);
-  assert.deepEqual([widthOf(a), widthOf(b), root._commandsLength, b._commandsLength], [10, 50, 16, 19]);
+  assert.deepEqual([widthOf(a), widthOf(b), root.commands.length, b.__drawing.commands.length], [10, 50, 6, 7]);
   a.clear();
-  assert.deepEqual([widthOf(a), widthOf(root), exports], [0, 10, 1]);
-  assert.deepEqual([a.__getSourceTag(), root.__getSourceTag()], [null, tag]);
+  assert.deepEqual([widthOf(a), widthOf(new Graphics().__show(root)), exports], [0, 10, 1]);
 });
 
 test('instances of a shape share a raster, which is disposed of when the last one stops using it', () => {
-  const root = new Graphics().__fromTag(shape(), 0);
-  const [a, b, c, mask] = [1, 2, 3, 4].map(() => Graphics.__clone__lazy(root, new Graphics())) as [
+  const root = new FilmDrawing(shape(), 0);
+  const [a, b, c, mask] = [1, 2, 3, 4].map(() => new Graphics().__show(root)) as [
     Graphics,
     Graphics,
     Graphics,
     Graphics,
   ];
-  const raster = getRaster(a, object, scaled(10));
-  assert.equal(getRaster(b, object, scaled(11)), raster);
-  assert.notEqual(getRaster(c, object, scaled(20)), raster);
-  assert.notEqual(getRaster(mask, object, scaled(10), true), raster);
+  const raster = rasterOf(a, scaled(10));
+  assert.equal(rasterOf(b, scaled(11)), raster);
+  assert.notEqual(rasterOf(c, scaled(20)), raster);
+  assert.notEqual(rasterOf(mask, scaled(10), true), raster);
   assert.equal(made.length, 3);
-  a.__modified();
+  a.lineTo(0, 0);
   assert.ok(b.__holder.owned === raster && !made[0]?._invalid);
   b.clear();
   assert.ok(made[0]?._invalid);
 });
 
 test('a shape that was drawn by __drawForGood is used at any scale and never drawn again', () => {
-  const root = new Graphics().__fromTag(shape(), 0);
-  Graphics.__clone__lazy(root, new Graphics()).__drawForGood(4);
+  const root = new FilmDrawing(shape(), 0);
+  new Graphics().__show(root).__drawForGood(4);
   for (const scale of [1, 20]) {
-    const g = Graphics.__clone__lazy(root, new Graphics());
-    assert.equal(getRaster(g, object, scaled(scale))?._parts[0]?.bitmap?._invalid, false);
+    const g = new Graphics().__show(root);
+    assert.equal(rasterOf(g, scaled(scale))?._parts[0]?.bitmap?._invalid, false);
     g.clear();
   }
   current.frame += 1000;
@@ -141,10 +140,10 @@ test('a shape that was drawn by __drawForGood is used at any scale and never dra
 });
 
 test('a shape whose scale alternates keeps one raster for each scale, until one is unused for 48 frames', () => {
-  const root = new Graphics().__fromTag(shape(), 0);
-  const both = [1, 2].map(() => Graphics.__clone__lazy(root, new Graphics()));
+  const root = new FilmDrawing(shape(), 0);
+  const both = [1, 2].map(() => new Graphics().__show(root));
   for (const scale of [10, 20, 10, 20, 10, 20])
-    for (const g of both) assert.equal(getRaster(g, object, scaled(scale))?._parts[0]?.bitmap?._invalid, false);
+    for (const g of both) assert.equal(rasterOf(g, scaled(scale))?._parts[0]?.bitmap?._invalid, false);
   assert.equal(made.length, 2);
   const invalid = () => made.map((bitmap) => bitmap._invalid);
   current.frame += 47;
@@ -157,13 +156,13 @@ test('a shape whose scale alternates keeps one raster for each scale, until one 
 
 test('each ratio of a morph shape has its own raster', () => {
   const tag = shape();
-  const [start, end] = [0, 1].map((ratio) => new Graphics().__fromTag(tag, ratio)) as [Graphics, Graphics];
-  const g = Graphics.__clone__lazy(start, new Graphics());
-  const first = getRaster(g, object, scaled(10));
-  assert.equal(getRaster(Graphics.__clone__lazy(start, g), object, scaled(10)), first);
-  const last = getRaster(Graphics.__clone__lazy(end, g), object, scaled(10));
+  const [start, end] = [0, 1].map((ratio) => new FilmDrawing(tag, ratio)) as [FilmDrawing, FilmDrawing];
+  const g = new Graphics().__show(start);
+  const first = rasterOf(g, scaled(10));
+  assert.equal(rasterOf(g.__show(start), scaled(10)), first);
+  const last = rasterOf(g.__show(end), scaled(10));
   assert.notEqual(last, first);
-  assert.equal(getRaster(g, object, scaled(10)), last, 'the raster for a ratio is reused');
+  assert.equal(rasterOf(g, scaled(10)), last, 'the raster for a ratio is reused');
   assert.deepEqual(
     made.map((b) => b._width),
     [102, 202],
@@ -176,12 +175,12 @@ test('a drawing whose bitmap fill has changed is drawn again once', () => {
   g.beginBitmapFill(bitmap as unknown as BitmapData);
   g.drawRect(0, 0, 30, 30);
   assert.equal(g.__validateBitmaps(), false);
-  getRaster(g, object, scaled(1));
+  rasterOf(g, scaled(1));
   assert.equal(g.__validateBitmaps(), false);
   bitmap.__endModifyPixels();
   const old = g.__holder.raster;
   assert.equal(g.__validateBitmaps(), true);
-  assert.notEqual(getRaster(g, object, scaled(1)), old);
+  assert.notEqual(rasterOf(g, scaled(1)), old);
   assert.equal(g.__validateBitmaps(), false);
   g.clear();
   assert.equal(bitmap._invalid, false);
@@ -212,14 +211,14 @@ test('large drawings are rasterised at a lower resolution, depending on their si
   };
   assert.deepEqual(scales('medium', 100, 240, 400), [1, 0.85, 0.75]);
   assert.deepEqual(scales('low', 400), [0.5]);
-  const raster = getRaster(circle(), object, scaled(4));
+  const raster = rasterOf(circle(), scaled(4));
   const fill = raster?._parts[0] as BitmapPart;
   assert.deepEqual([fill.bitmap?._width, fill.smoothing], [202, true], 'a raster of low resolution is smoothed');
   assert.deepEqual(scales('high', 400, 3000, 4096 * 20), [1, 0.65, 0.025]);
   const large = circle();
   const widths = ['medium', 'high', 'medium', 'low', 'high'].map((quality) => {
     scales(quality);
-    return getRaster(large, object, scaled(4))?._parts[0]?.bitmap?._width;
+    return rasterOf(large, scaled(4))?._parts[0]?.bitmap?._width;
   });
   assert.deepEqual(widths, [303, 303, 303, 202, 404], 'a change of the quality by one step keeps the raster');
 });

@@ -8,6 +8,7 @@ import { Rectangle } from '../../geom/Rectangle';
 import type { BitmapStore } from '../bitmap/BitmapStore';
 import { current, debugFlags } from '../now';
 import { BitmapKind, reuseBitmap } from '../renderer/bitmaps';
+import type { Drawing } from '../renderer/Drawing';
 import type { BitmapPart } from '../renderer/raster/BitmapPart';
 import { isSeen, Raster } from '../renderer/raster/Raster';
 import { gridOwner, ownMatrix } from '../renderer/raster/SlicedBitmapPart';
@@ -34,7 +35,7 @@ const UNCLIPPED_SHARE = 0.5;
  */
 const CLIPPED_SHARE = 0.8;
 /**
- * In the areas that `clipToTarget` returns, edges on sides without clipping are this far from the origin, in pixels.
+ * In the areas that `clip` returns, edges on sides without clipping are this far from the origin, in pixels.
  */
 const FAR = 1e9;
 
@@ -51,8 +52,8 @@ function getStretch(object: DisplayObjectInternal): Matrix | null {
  * Returns the resolution of the raster that the drawing needs under this matrix, as a share of that of the canvas, or 0
  * if the drawing is too small to be seen. `stretch`: the result of `getStretch`.
  */
-function getQuality(g: Graphics, world: Matrix, stretch: Matrix | null): number {
-  const { width, height } = g.__getBounds(box.__identity(), linear.__copyFrom(world, false));
+function getQuality(drawing: Drawing, world: Matrix, stretch: Matrix | null): number {
+  const { width, height } = drawing.getBounds(box.__identity(), linear.__copyFrom(world, false));
   if (!isSeen(box)) return 0;
   const quality = Raster.calcQualityScale(width, height);
   if (!stretch) return quality;
@@ -60,29 +61,44 @@ function getQuality(g: Graphics, world: Matrix, stretch: Matrix | null): number 
   return quality * Math.max(world.__getAbsoluteScaleX() / Math.abs(a), world.__getAbsoluteScaleY() / Math.abs(d));
 }
 
-/** Returns the drawing's raster if it can still be used under this matrix, else null. Never draws a new one. */
-export function getDrawnRaster(g: Graphics, object: DisplayObjectInternal, world: Matrix): Raster | null {
+/**
+ * Returns the raster of `g` if it can still be used under this matrix, else null. Never draws a new one. `view`: see
+ * `getRaster`.
+ */
+export function getDrawnRaster(
+  g: Graphics,
+  object: DisplayObjectInternal,
+  world: Matrix,
+  view: Rectangle,
+): Raster | null {
   const holder = g.__holder;
   const { raster } = holder;
   if (!raster || holder.isMask || holder.isStale || world.__isSingular()) return null;
-  if (!raster.__differs(world)) return raster.__holdsWhatShows(world) ? raster : null;
+  if (!raster.__differs(world)) return raster.contains(view, world) ? raster : null;
   const stretch = getStretch(object);
-  const quality = getQuality(g, world, stretch);
-  return quality !== 0 && holder.fits(world, quality, stretch !== null) ? raster : null;
+  const quality = getQuality(g.__drawing, world, stretch);
+  return quality !== 0 && holder.fits(world, quality, stretch !== null, view) ? raster : null;
 }
 /**
  * Returns a raster of the drawing that suits the object and its matrix `world`: the present one, one of another
- * instance of the shape, or a new one. Returns null if the drawing can't be seen. `asMask`: whether the raster is used
- * as a mask, or undefined if both kinds will do.
+ * instance of the shape, or a new one. Returns null if the drawing can't be seen. `view`: the area that must be in the
+ * raster, in canvas pixels, or null for the whole drawing. `asMask`: whether the raster is used as a mask, or undefined
+ * if both kinds will do.
  */
-export function getRaster(g: Graphics, object: DisplayObjectInternal, world: Matrix, asMask?: boolean): Raster | null {
-  g.__consumePendingTag();
+export function getRaster(
+  g: Graphics,
+  object: DisplayObjectInternal,
+  world: Matrix,
+  view: Rectangle | null,
+  asMask?: boolean,
+): Raster | null {
+  const { __drawing: drawing, __holder: holder } = g;
+  drawing.parse();
   // Nothing is visible of an object without width or height. Its raster is kept, because it will soon be visible again
   // if this is an animation, such as a card that turns over.
   if (world.__isSingular()) return null;
-  const holder = g.__holder;
   const stretch = getStretch(object);
-  const quality = getQuality(g, world, stretch);
+  const quality = getQuality(drawing, world, stretch);
   if (quality === 0) {
     holder.setAside();
     return null;
@@ -94,20 +110,21 @@ export function getRaster(g: Graphics, object: DisplayObjectInternal, world: Mat
 
   const held = holder.raster;
   const isSliced = stretch !== null;
-  if (held && holder.fits(world, quality, isSliced)) return held.__use();
+  if (held && holder.fits(world, quality, isSliced, view)) return held.__use();
   if (held?.__end && !holder.isStale && !held.__differs(world)) holder.needsWhole = true;
-  const shared = holder.share(world, quality, isSliced);
+  const shared = holder.share(world, quality, isSliced, view);
   if (shared) {
     addCachedObject(object);
     return shared.__use();
   }
   const old = holder.recycle();
-  const source = g._source ?? g;
-  let raster = isSliced || g._renderingMode === RenderingMode.QUALITY ? null : simplify(source, quality, holder.isMask);
+  const { isMask } = holder;
+  let raster = isSliced || g._renderingMode === RenderingMode.QUALITY ? null : simplify(drawing, quality, isMask);
   if (raster) old?.dispose();
   else {
-    const mayClip = !isSliced && !holder.isMask && !holder.needsWhole && canBeClipped(object);
-    raster = rasterise(source, world, quality, isSliced, holder.isMask, old, mayClip);
+    // in a scrolling area, other parts of the drawing soon appear
+    const isWhole = isSliced || isMask || holder.needsWhole || object.__isScrolled();
+    raster = rasterise(drawing, world, quality, { isSliced, isMask, old, view: isWhole ? null : view });
     if (!old) addCachedObject(object);
   }
   holder.take(raster);
@@ -115,55 +132,46 @@ export function getRaster(g: Graphics, object: DisplayObjectInternal, world: Mat
 }
 
 /** Draws a raster of a film's shape that is never released. All instances of the shape use it, at any scale. */
-export function rasterisePermanently(source: Graphics, kept: Graphics, scale: number): void {
-  source.__consumePendingTag();
-  const raster = rasterise(source, new Matrix(scale, 0, 0, scale), 1, false, false, null, false);
+export function rasterisePermanently({ __drawing: drawing, __holder: holder }: Graphics, scale: number): void {
+  drawing.parse();
+  const raster = rasterise(drawing, new Matrix(scale, 0, 0, scale), 1);
   raster.__general = true;
   // gives the raster a texture of its own; in the atlas, it would occupy space long before it is first shown
   raster.bitmap?.__getTexture();
-  kept.__holder.take(raster);
+  holder.take(raster);
 }
 
 /**
  * Draws the raster of a film's shape in small steps, one in each step of the generator. Called before an instance of
  * the shape appears with this matrix.
  */
-export function* drawEarly(source: Graphics, world: Matrix): Generator<void> {
-  const scope = current.ctx?.contextScope;
-  if (!scope || world.__isSingular()) return;
-  const quality = getQuality(source, world, null);
+export function* drawEarly(drawing: Drawing, world: Matrix): Generator<void> {
+  const view = current.ctx?.contextScope;
+  if (!view || world.__isSingular()) return;
+  const quality = getQuality(drawing, world, null);
   if (quality === 0) return;
-  if (!source.__getBounds(box.__identity(), world).__intersects(scope) || simplify(source, quality, false)) return;
-  if (reserveEarly(source, world, quality)) return;
-  const raster = createEmptyRaster(source, world, quality, false, null, true);
-  if (!paintInAtlas(source, raster, false)) {
+  if (!drawing.getBounds(box.__identity(), world).__intersects(view) || simplify(drawing, quality, false)) return;
+  if (reserveEarly(drawing, world, quality, view)) return;
+  const raster = createEmptyRaster(drawing, world, quality, { view });
+  if (!paintInAtlas(drawing, raster, false)) {
     const { bitmap, drawMatrix } = raster._parts[0] as BitmapPart;
     let isWhole = false;
     try {
-      yield* bitmap?.__fromGraphicsInPieces(source, drawMatrix) ?? [];
+      yield* bitmap?.__fromGraphicsInPieces(drawing, drawMatrix) ?? [];
       isWhole = true;
     } finally {
       if (!isWhole) raster.dispose(false);
     }
   }
-  keepEarly(source, raster);
+  keepEarly(drawing, raster);
 }
 
 /**
- * Returns true if the raster may be clipped to the visible part of the drawing. In a scrolling area, it may not,
- * because other parts soon appear.
- */
-const canBeClipped = (object: DisplayObjectInternal): boolean => !object.__isScrolled();
-
-/**
- * Clips `bounds`, in pixels of the raster, to the visible part if the drawing extends far beyond the canvas. Returns
+ * Clips `bounds`, in pixels of the raster, to the visible part if the drawing extends far beyond the view. Returns
  * the area that the raster covers, in canvas pixels from the object's origin, or null if nothing was clipped. On sides
  * where nothing was clipped, the edge of this area is `FAR` away.
  */
-function clipToTarget(bounds: Rectangle, world: Matrix, quality: number): Rectangle | null {
-  const { ctx } = current;
-  if (!ctx?.contextScopeEnabled) return null;
-  const { width, height } = ctx.contextScope;
+function clip(bounds: Rectangle, { width, height }: Rectangle, world: Matrix, quality: number): Rectangle | null {
   if (bounds.width * bounds.height < UNCLIPPED_SHARE * width * height) return null;
   const part = new Rectangle(-world.tx * quality, -world.ty * quality, width * quality, height * quality);
   part.__inflateCeil(CLIP_MARGIN, CLIP_MARGIN).__intersectInPlace(bounds);
@@ -176,19 +184,21 @@ function clipToTarget(bounds: Rectangle, world: Matrix, quality: number): Rectan
   return part.__setTo(left / quality, top / quality, (right - left) / quality, (bottom - top) / quality);
 }
 
-function rasterise(
-  g: Graphics,
-  world: Matrix,
-  quality: number,
-  nineSlice: boolean,
-  asMask: boolean,
-  old: BitmapStore | null,
-  mayClip: boolean,
-): Raster {
-  const raster = createEmptyRaster(g, world, quality, nineSlice, old, mayClip);
+interface RasterOptions {
+  readonly isSliced?: boolean;
+  readonly isMask?: boolean;
+  /** A bitmap to reuse if it fits. */
+  readonly old?: BitmapStore | null;
+  /** If the drawing extends far beyond this area, in canvas pixels, only the part inside is rasterised. */
+  readonly view?: Rectangle | null;
+}
+function rasterise(drawing: Drawing, world: Matrix, quality: number, options: RasterOptions = {}): Raster {
+  const { isMask = false } = options;
+  const raster = createEmptyRaster(drawing, world, quality, options);
   const { bitmap, drawMatrix } = raster._parts[0] as BitmapPart;
-  const revealed = debugFlags.magicDebug ? revealClearFills(g) : null;
-  if (!paintInAtlas(revealed ?? g, raster, asMask)) bitmap?.__fromGraphics(revealed ?? g, drawMatrix, asMask, true);
+  const revealed = debugFlags.magicDebug ? revealClearFills(drawing) : null;
+  const shown = revealed ?? drawing;
+  if (!paintInAtlas(shown, raster, isMask)) bitmap?.__fromGraphics(shown, drawMatrix, isMask, true);
   if (debugFlags.graphicsDebug && !revealed && bitmap) addDebugMarkers(MARKS_OF_DRAWING, bitmap);
   return raster;
 }
@@ -196,40 +206,37 @@ function rasterise(
  * Draws the raster directly into the texture atlas. Returns false if it is nine-sliced, clipped or contains bitmaps, or
  * if the atlas has no room for it.
  */
-function paintInAtlas(g: Graphics, raster: Raster, asMask: boolean): boolean {
+function paintInAtlas(drawing: Drawing, raster: Raster, asMask: boolean): boolean {
   const { bitmap, drawMatrix } = raster._parts[0] as BitmapPart;
-  if (raster.isSliced || raster.__end || g._bitmapsLength) return false;
-  return bitmap?.__fromGraphicsInAtlas(g, drawMatrix, asMask) ?? false;
+  if (raster.isSliced || raster.__end || drawing.hasBitmaps) return false;
+  return bitmap?.__fromGraphicsInAtlas(drawing, drawMatrix, asMask) ?? false;
 }
-/** Creates a raster with the right size and matrix, but with an empty bitmap. `old`: a bitmap to reuse if it fits. */
+/** Creates a raster with the right size and matrix, but with an empty bitmap. */
 function createEmptyRaster(
-  g: Graphics,
+  drawing: Drawing,
   world: Matrix,
   quality: number,
-  nineSlice: boolean,
-  old: BitmapStore | null,
-  /** True: parts of the drawing outside of the canvas may be left out. */
-  mayClip: boolean,
+  { isSliced, old = null, view }: RasterOptions,
 ): Raster {
   const matrix = new Matrix();
-  if (!nineSlice) matrix.__copyFrom(world, false);
+  if (!isSliced) matrix.__copyFrom(world, false);
   matrix.__scale(quality, quality);
-  const bounds = g.__getBounds(new Rectangle(), matrix);
-  if (!nineSlice) {
-    const { __boundsTolerance: tolerance } = g;
+  const bounds = drawing.getBounds(new Rectangle(), matrix);
+  if (!isSliced) {
+    const { boundsTolerance: tolerance } = drawing;
     bounds.__inflateCeil(
       Math.max(1, tolerance * matrix.__getAbsoluteScaleX()),
       Math.max(1, tolerance * matrix.__getAbsoluteScaleY()),
     );
   }
-  const end = mayClip ? clipToTarget(bounds, world, quality) : null;
+  const end = view ? clip(bounds, view, world, quality) : null;
   matrix.__translate(-bounds.x, -bounds.y);
   const bitmap = reuseBitmap(old, BitmapKind.VECTOR, Math.ceil(bounds.width), Math.ceil(bounds.height));
-  const cache = nineSlice ? new SlicedRaster(world, quality) : new Raster(world, quality);
-  const fill = cache.addBitmap(bitmap, matrix);
-  cache.__end = end;
+  const raster = isSliced ? new SlicedRaster(world, quality) : new Raster(world, quality);
+  const fill = raster.addBitmap(bitmap, matrix);
+  raster.__end = end;
   fill.toRaster.__translate(bounds.x, bounds.y).__scale(1 / quality, 1 / quality);
   if (quality < 1) fill.smoothing = true; // hides the lower resolution
   if (debugFlags.magicDebug && isTooLarge(bitmap)) fill.colorTransform = TOO_LARGE_TINT;
-  return cache;
+  return raster;
 }

@@ -6,6 +6,7 @@ import { Matrix } from '../../geom/Matrix';
 import { SystemBitmapData } from '../display/SystemBitmapData';
 import { current } from '../now';
 import { BitmapKind } from './bitmaps';
+import type { Drawing } from './Drawing';
 import { WebGLContext2D } from './WebGLContext2D';
 
 const SIDE = 90; // pixels; a few drawings of this size fill the sheet
@@ -20,11 +21,11 @@ function startContext(): WebGLContext2D {
   return ctx;
 }
 const newRaster = (width = SIDE, height = SIDE) => new SystemBitmapData(BitmapKind.VECTOR, width, height, true, 0);
-function square(color: number, side = SIDE): Graphics {
+function square(color: number, side = SIDE): Drawing {
   const g = new Graphics();
   g.beginFill(color);
   g.drawRect(0, 0, side, side);
-  return g;
+  return g.__drawing;
 }
 
 let seed = 1;
@@ -33,7 +34,7 @@ const random = (range: number): number => {
   return (seed % (10 * range)) / 10;
 };
 /** Returns a drawing of lines with corners, gradients, and fills that touch. */
-function randomDrawing(i: number): Graphics {
+function randomDrawing(i: number): Drawing {
   const g = new Graphics();
   if (i % 3 === 0) g.lineStyle(1 + random(2), random(0xffffff), 1, false, 'normal', 'square', 'miter', 4);
   if (i % 4) g.beginFill(random(0xffffff), i % 5 ? 1 : 0.4);
@@ -42,7 +43,7 @@ function randomDrawing(i: number): Graphics {
   for (let k = 0; k < 5; k++) g.lineTo(10 + random(20), 10 + random(20));
   g.beginFill(random(0xffffff));
   g.drawEllipse(5 + random(10), 5 + random(10), 20, 20);
-  return g;
+  return g.__drawing;
 }
 
 testOnBothVersions('drawings look the same in the atlas and in textures of their own', () => {

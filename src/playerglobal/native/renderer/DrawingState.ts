@@ -26,7 +26,6 @@ const sMatrix = new Matrix();
  */
 export class DrawingState {
   readonly contextScope = new Rectangle(); // the area of the current target; objects outside of it are culled
-  contextScopeEnabled = true; // false: rasters must hold whole drawings, not only the part in `contextScope`
   readonly __matrix = new Matrix();
   readonly __colorTransform = new ColorTransform();
   readonly __clipRect = new Rectangle();
@@ -42,7 +41,6 @@ export class DrawingState {
   __isBatching = false;
   private readonly states: State[] = [];
   private depth: int = 0;
-  private readonly scopes: boolean[] = [];
   constructor(readonly __canvas: HTMLCanvasElement) {}
 
   // The state stack. `save` and `saveTransform` share it, so states must be restored in reverse order
@@ -79,8 +77,6 @@ export class DrawingState {
   /** Resets the state and empties the stack, which an error in the last frame may have left filled. */
   reset(): this {
     this.depth = 0;
-    this.scopes.length = 0;
-    this.contextScopeEnabled = true;
     return this.resetState();
   }
   private resetState(): this {
@@ -110,16 +106,6 @@ export class DrawingState {
     const state = this.states[--this.depth] as State;
     this.__matrix.__copyFrom(state.matrix);
     return state;
-  }
-  /** Until `restoreScope`, rasters must hold whole drawings, not only the part in `contextScope`. */
-  disableScope(): this {
-    this.scopes.push(this.contextScopeEnabled);
-    this.contextScopeEnabled = false;
-    return this;
-  }
-  restoreScope(): this {
-    this.contextScopeEnabled = this.scopes.pop() as boolean;
-    return this;
   }
 
   // The matrix, which maps coordinates to pixels of the target

@@ -1,19 +1,20 @@
 import { define } from '../../../kernel/asc';
-import { Graphics } from '../../display/Graphics';
 import { MorphShape } from '../../display/MorphShape';
 import { Shape } from '../../display/Shape';
 import { TagDefineMorphShape } from '../format/swf/tags/TagDefineMorphShape';
+import type { Drawing } from '../renderer/Drawing';
 import { bindTag } from './bindTag';
+import { FilmDrawing } from './FilmDrawing';
 
 /** The interpolated drawings by tag, and for each tag by ratio. All objects created from a tag share them. */
-const drawings = new WeakMap<TagDefineMorphShape, Map<number, Graphics>>();
+const drawings = new WeakMap<TagDefineMorphShape, Map<number, Drawing>>();
 function makeState(tag: TagDefineMorphShape, ratio: number): Shape {
-  const states = drawings.get(tag) ?? new Map<number, Graphics>();
+  const states = drawings.get(tag) ?? new Map<number, Drawing>();
   drawings.set(tag, states);
-  const drawing = states.get(ratio) ?? new Graphics().__fromTag(tag, ratio);
+  const drawing = states.get(ratio) ?? new FilmDrawing(tag, ratio);
   states.set(ratio, drawing);
   const state = new Shape();
-  Graphics.__clone__lazy(drawing, state.graphics);
+  state.graphics.__show(drawing);
   return state;
 }
 

@@ -1,18 +1,16 @@
 import { define } from '../../../kernel/asc';
-import { Graphics } from '../../display/Graphics';
 import { Shape } from '../../display/Shape';
 import { TagDefineShape } from '../format/swf/tags/TagDefineShape';
+import type { Drawing } from '../renderer/Drawing';
 import { bindTag } from './bindTag';
+import { FilmDrawing } from './FilmDrawing';
 import { includeAll } from './includeAll';
 
 /** The drawings by tag. All objects created from a tag share its drawing. */
-const drawings = new WeakMap<TagDefineShape, Graphics>();
-export function drawingOf(tag: TagDefineShape): Graphics {
-  let drawing = drawings.get(tag);
-  if (!drawing) {
-    drawing = new Graphics().__fromTag(tag, 0);
-    drawings.set(tag, drawing);
-  }
+const drawings = new WeakMap<TagDefineShape, Drawing>();
+export function drawingOf(tag: TagDefineShape): Drawing {
+  const drawing = drawings.get(tag) ?? new FilmDrawing(tag, 0);
+  drawings.set(tag, drawing);
   return drawing;
 }
 
@@ -25,7 +23,7 @@ export class FilmShape extends Shape {
   }
   override constructFromTag(...tags: unknown[]): void {
     const tag = bindTag(this, tags, TagDefineShape);
-    if (tag) Graphics.__clone__lazy(drawingOf(tag), this.__internal.__getGraphics());
+    if (tag) this.__internal.__getGraphics().__show(drawingOf(tag));
   }
   static {
     define(this, 'flash.__native.format.swf.instance::Shape');

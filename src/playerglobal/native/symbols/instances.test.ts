@@ -119,7 +119,7 @@ test('a morph shape shows the drawing for its ratio, which all its objects share
   }
   assert.deepEqual(widths, [15, 10, 20, 10, 15, 10]);
   const drawings = ({ __internal: o }: FilmMorphShape) =>
-    [...(o.__shapeStates?.values() ?? [])].map((state) => (state as FilmShape).graphics._source);
+    [...(o.__shapeStates?.values() ?? [])].map((state) => (state as FilmShape).graphics.__drawing);
   assert.equal(drawings(morph).length, 2);
   assert.equal(drawings(morph)[0], drawings(twin)[0], 'instances share the drawing of a ratio');
 });

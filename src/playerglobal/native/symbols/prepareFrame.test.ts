@@ -63,7 +63,7 @@ test('drawings of a prepared frame are rasterised once, and kept until the frame
     root.gotoAndStop('next');
     (root.getChildByName('door') as FilmMovieClip).gotoAndStop('open');
     const draw = (o: DisplayObjectInternal): void => {
-      if (o._graphics) getRaster(o._graphics, o, o.__getWorldTransform());
+      if (o._graphics) getRaster(o._graphics, o, o.__getWorldTransform(), null);
       if ('_children' in o) for (const child of o._children as DisplayObjectInternal[]) draw(child);
     };
     for (const i of [0, 1, 4]) draw(root.getChildAt(i)?.__internal as DisplayObjectInternal);

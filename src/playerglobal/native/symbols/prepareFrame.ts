@@ -53,7 +53,7 @@ function* drawObjects(timeline: SWFTimelineContainer, frame: int, world: Matrix,
       yield* drawObjects(tag, frameOf(tag, stop) ?? 1, matrix, stops);
     } else if (tag instanceof TagDefineShape) {
       const drawing = drawingOf(tag);
-      drawing.__consumePendingTag();
+      drawing.parse();
       yield;
       yield* drawEarly(drawing, matrix);
       yield;

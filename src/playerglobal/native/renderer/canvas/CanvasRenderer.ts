@@ -1,20 +1,23 @@
-import { define, type int, type uint } from '../../../../kernel/asc';
+import { define, type int } from '../../../../kernel/asc';
 import type { Matrix } from '../../../geom/Matrix';
 import type { Rectangle } from '../../../geom/Rectangle';
 import type { BitmapStore } from '../../bitmap/BitmapStore';
 import { CSSColor } from '../../utils/CSSColor';
 import {
+  type BeginFill,
   type BitmapPaint,
   beginsFill,
-  Command,
-  type CommandArguments,
-  type Drawing,
+  type Command,
   type Gradient,
-  isPath,
-  nextCommand,
+  isSegment,
+  type LinePaint,
+  type LineStyle,
+  Opcode,
+  type PathCommand,
 } from '../commands';
+import { type Drawing, FAINTEST } from '../Drawing';
 import { lineWidth, squeezedPen } from '../lineWidth';
-import { FAINTEST, glue, opacityOf, PixelGluing, type Stretch } from './gluing';
+import { glue, opacityOf, PixelGluing, type Stretch } from './gluing';
 import { BORDER, createGradient, gradientMatrix, patternOf } from './paints';
 import { type Edge, sharedEdges } from './sharedEdges';
 
@@ -28,25 +31,25 @@ export class CanvasRenderer {
   /** Renders a drawing. `pixelGluing`: true to keep the background from shining through between fills that touch. */
   static renderGraphics(
     context: CanvasRenderingContext2D,
-    graphics: Drawing,
+    drawing: Drawing,
     matrix: Matrix,
     asMask: boolean,
     pixelGluing: boolean,
   ): void {
     context.save();
-    new Painting(context, graphics, matrix, asMask, pixelGluing ? seamsOf(graphics, matrix, asMask) : null).play();
+    new Painting(context, drawing, matrix, asMask, pixelGluing ? seamsOf(drawing, matrix, asMask) : null).play();
     context.restore();
   }
   /**
    * Prepares a drawing that is rendered in pieces of a few rows. The returned function renders the piece whose first
    * row is `y`.
    */
-  static beginPieces(context: CanvasRenderingContext2D, graphics: Drawing, matrix: Matrix): (y: int) => void {
-    const seams = seamsOf(graphics, matrix, false);
+  static beginPieces(context: CanvasRenderingContext2D, drawing: Drawing, matrix: Matrix): (y: int) => void {
+    const seams = seamsOf(drawing, matrix, false);
     return (y) => {
       context.save();
       matrix.__translate(0, -y);
-      new Painting(context, graphics, matrix, false, seams).play();
+      new Painting(context, drawing, matrix, false, seams).play();
       matrix.__translate(0, y);
       context.restore();
     };
@@ -57,7 +60,7 @@ export class CanvasRenderer {
    */
   static renderGraphicsAt(
     context: CanvasRenderingContext2D,
-    graphics: Drawing,
+    drawing: Drawing,
     matrix: Matrix,
     asMask: boolean,
     x: int,
@@ -65,7 +68,7 @@ export class CanvasRenderer {
     width: int,
     height: int,
   ): void {
-    const mayOverflow = graphics.__boundsTolerance > 0;
+    const mayOverflow = drawing.boundsTolerance > 0;
     if (mayOverflow) {
       context.save();
       context.setTransform(1, 0, 0, 1, 0, 0);
@@ -74,7 +77,7 @@ export class CanvasRenderer {
       context.clip();
     }
     matrix.__translate(x, y);
-    new Painting(context, graphics, matrix, asMask, seamsOf(graphics, matrix, asMask)).play();
+    new Painting(context, drawing, matrix, asMask, seamsOf(drawing, matrix, asMask)).play();
     matrix.__translate(-x, -y);
     if (mayOverflow) context.restore();
   }
@@ -82,13 +85,13 @@ export class CanvasRenderer {
    * Returns true if the drawing paints the pixel at `x`, `y`. This renders the pixel again, because reading it back
    * from the GPU would have to wait for all pending work.
    */
-  static covers(graphics: Drawing, matrix: Matrix, x: int, y: int, asMask: boolean): boolean {
+  static covers(drawing: Drawing, matrix: Matrix, x: int, y: int, asMask: boolean): boolean {
     pixel ??= document
       .createElement('canvas')
       .getContext('2d', { willReadFrequently: true }) as CanvasRenderingContext2D;
     pixel.canvas.width = pixel.canvas.height = 1; // setting the size also clears the canvas
     matrix.__translate(-x, -y);
-    new Painting(pixel, graphics._source ?? graphics, matrix, asMask, null).play();
+    new Painting(pixel, drawing, matrix, asMask, null).play();
     matrix.__translate(x, y);
     return (pixel.getImageData(0, 0, 1, 1).data[3] as int) > 0;
   }
@@ -102,7 +105,7 @@ export class CanvasRenderer {
   static gradientCanvas(gradient: Gradient, matrix: Matrix, width: int, height: int): HTMLCanvasElement {
     const canvas = Object.assign(document.createElement('canvas'), { width, height });
     const context = canvas.getContext('2d') as CanvasRenderingContext2D;
-    context.fillStyle = createGradient(context, gradient, (gradient[4] as Matrix).clone().__concat(matrix));
+    context.fillStyle = createGradient(context, gradient, (gradient.matrix as Matrix).clone().__concat(matrix));
     context.fillRect(0, 0, width, height);
     return canvas;
   }
@@ -128,12 +131,11 @@ interface StrokePattern {
  * section is painted first, then its lines, so that lines lie above their own fill and below the next one.
  */
 class Painting {
-  private readonly list: readonly unknown[];
   /** The position of the pen, in pixels of the drawing. */
   private x = 0;
   private y = 0;
-  /** The index of the command that began the open fill. -1 if there is none, or if it is too faint to be seen. */
-  private fillAt: int = -1;
+  /** The command that began the open fill. Null if there is none, or if it is too faint to be seen. */
+  private openFill: BeginFill | null = null;
   /** True if the open fill has at least one line or curve. */
   private hasPath = false;
   /** The index of the command that began the current section (a fill with its lines), and the pen's position there. */
@@ -154,73 +156,83 @@ class Painting {
 
   constructor(
     private readonly ctx: CanvasRenderingContext2D,
-    private readonly graphics: Drawing,
+    private readonly drawing: Drawing,
     private readonly matrix: Matrix,
     private readonly asMask: boolean,
     private readonly seams: Seams | null,
-  ) {
-    this.list = graphics._commands;
-  }
+  ) {}
 
   play(): void {
-    const { list } = this;
-    const length = this.graphics._commandsLength;
+    const { ctx } = this;
+    const { commands } = this.drawing;
     this.resetTransform();
-    for (let i = 0, next = 0; i < length; i = next) {
-      next = nextCommand(list, i);
-      const opcode = list[i] as int;
-      if (beginsFill(opcode)) {
-        this.endSection(i);
-        this.beginFill(i);
-      } else if (opcode === Command.END_FILL) this.endSection(i);
-      else if (opcode === Command.LINE_STYLE) this.hasLines ||= !Number.isNaN(list[i + 1]);
-      else if (isPath(opcode)) {
-        if (this.fillAt >= 0) {
-          addToPath(this.ctx, list, i);
-          this.hasPath ||= opcode !== Command.MOVE_TO;
-        }
-        this.x = list[next - 2] as number;
-        this.y = list[next - 1] as number;
+    for (let i = 0; i < commands.length; i++) {
+      const command = commands[i] as Command;
+      switch (command.opcode) {
+        case Opcode.BEGIN_FILL:
+        case Opcode.BEGIN_GRADIENT_FILL:
+        case Opcode.BEGIN_BITMAP_FILL:
+          this.endSection(i);
+          this.beginFill(command);
+          break;
+        case Opcode.END_FILL:
+          this.endSection(i);
+          break;
+        case Opcode.LINE_STYLE:
+          this.hasLines ||= !Number.isNaN(command.thickness);
+          break;
+        case Opcode.MOVE_TO:
+        case Opcode.LINE_TO:
+        case Opcode.CURVE_TO:
+        case Opcode.CUBIC_CURVE_TO:
+          if (this.openFill) {
+            addToPath(ctx, command);
+            this.hasPath ||= command.opcode !== Opcode.MOVE_TO;
+          }
+          this.x = command.x;
+          this.y = command.y;
       }
     }
-    this.endSection(length);
+    this.endSection(commands.length);
   }
 
-  private beginFill(i: int): void {
-    if (!this.asMask && opacityOf(this.list, i) < FAINTEST) return;
+  private beginFill(fill: BeginFill): void {
+    if (!this.asMask && opacityOf(fill) < FAINTEST) return;
     const { ctx } = this;
-    const stretch = this.seams?.stretches.get(i);
+    const stretch = this.seams?.stretches.get(fill);
     if (stretch) ctx.transform(stretch.a, 0, 0, stretch.d, stretch.tx, stretch.ty);
     ctx.beginPath();
     ctx.moveTo(this.x, this.y);
-    this.fillAt = i;
+    this.openFill = fill;
   }
   private endSection(end: int): void {
-    if (this.seams?.stretches.has(this.fillAt)) this.resetTransform();
-    if (this.hasPath) {
-      this.fill(this.fillAt);
-      this.closeSeams(this.fillAt);
+    const { openFill } = this;
+    if (openFill) {
+      if (this.seams?.stretches.has(openFill)) this.resetTransform();
+      if (this.hasPath) {
+        this.fill(openFill);
+        this.closeSeams(openFill);
+      }
     }
-    this.fillAt = -1;
+    this.openFill = null;
     this.hasPath = false;
     if (this.hasLines && !this.asMask) this.drawLines(end);
     this.sectionAt = end;
     this.sectionX = this.x;
     this.sectionY = this.y;
   }
-  private fill(i: int): void {
-    const { ctx, list } = this;
+  private fill(fill: BeginFill): void {
+    const { ctx } = this;
     if (this.asMask) ctx.fillStyle = 'black';
-    else if (list[i] === Command.BEGIN_FILL) {
-      ctx.fillStyle = CSSColor.hexToString(list[i + 1] as uint);
-      ctx.globalAlpha = list[i + 2] as number;
-    } else if (list[i] === Command.BEGIN_GRADIENT_FILL) {
+    else if (fill.opcode === Opcode.BEGIN_FILL) {
+      ctx.fillStyle = CSSColor.hexToString(fill.color);
+      ctx.globalAlpha = fill.alpha;
+    } else if (fill.opcode === Opcode.BEGIN_GRADIENT_FILL) {
       // the path is already defined, so the transform now affects only the gradient
-      const gradient = list.slice(i + 1, i + 9) as Gradient;
-      transform(ctx, gradientMatrix(gradient, this.graphics));
-      ctx.fillStyle = createGradient(ctx, gradient, null);
+      transform(ctx, gradientMatrix(fill, this.drawing));
+      ctx.fillStyle = createGradient(ctx, fill, null);
     } else {
-      const [bitmap, matrix, repeat, smooth] = list.slice(i + 1, i + 5) as BitmapPaint;
+      const { bitmap, matrix, repeat, smooth } = fill;
       if (matrix) transform(ctx, matrix);
       if (!repeat) ctx.translate(-BORDER, -BORDER);
       ctx.imageSmoothingEnabled = smooth;
@@ -228,32 +240,31 @@ class Painting {
     }
     ctx.fill('evenodd');
     ctx.globalAlpha = 1;
-    if (list[i] !== Command.BEGIN_FILL) this.resetTransform();
+    if (fill.opcode !== Opcode.BEGIN_FILL) this.resetTransform();
   }
 
   /**
    * Extends the fill a little under later fills that share an edge with it: strokes these edges in the colour of the
    * fill.
    */
-  private closeSeams(i: int): void {
-    const { ctx, list, matrix, isLineVisible } = this;
-    const edges = this.seams?.edges.get(i);
+  private closeSeams(fill: BeginFill): void {
+    const { ctx, matrix, isLineVisible } = this;
+    const edges = this.seams?.edges.get(fill);
     if (!edges) return;
     if (isLineVisible) ctx.save(); // the current line style is still needed
     let paint: StrokePattern | null = null;
     if (this.asMask) ctx.strokeStyle = 'black';
-    else if (list[i] === Command.BEGIN_GRADIENT_FILL) {
-      const gradient = list.slice(i + 1, i + 9) as Gradient;
-      ctx.strokeStyle = createGradient(ctx, gradient, gradientMatrix(gradient, this.graphics));
-    } else if (list[i] === Command.BEGIN_BITMAP_FILL) {
-      paint = this.strokePattern(i);
+    else if (fill.opcode === Opcode.BEGIN_FILL) ctx.strokeStyle = CSSColor.hexToString(fill.color);
+    else if (fill.opcode === Opcode.BEGIN_GRADIENT_FILL) ctx.strokeStyle = this.strokeGradient(fill);
+    else {
+      paint = this.strokePattern(fill);
       paint.pattern.setTransform(paint.matrix);
       ctx.strokeStyle = paint.pattern;
-    } else ctx.strokeStyle = CSSColor.hexToString(list[i + 1] as uint);
+    }
     ctx.lineCap = 'butt';
     const widest = (2 * PixelGluing.seam) / Math.max(matrix.__getAbsoluteScaleX(), matrix.__getAbsoluteScaleY());
     let width = 0;
-    for (const { x, y, at, thickness } of edges) {
+    for (const { x, y, segment, thickness } of edges) {
       const ownWidth = Math.min(thickness, widest); // a wider stroke would be visible beyond a thin fill
       if (ownWidth !== width) {
         if (width) ctx.stroke();
@@ -261,7 +272,7 @@ class Painting {
         ctx.lineWidth = width = ownWidth;
       }
       ctx.moveTo(x, y);
-      addToPath(ctx, list, at);
+      addToPath(ctx, segment);
     }
     ctx.stroke();
     paint?.pattern.setTransform();
@@ -270,8 +281,10 @@ class Painting {
 
   /** Strokes the lines of the section, which extends from `sectionAt` to `end` in the command list. */
   private drawLines(end: int): void {
-    const { ctx, list } = this;
-    const hasFill = beginsFill(list[this.sectionAt] as int);
+    const { ctx } = this;
+    const { commands } = this.drawing;
+    const first = commands[this.sectionAt];
+    const hasFill = first !== undefined && beginsFill(first);
     let x = this.sectionX;
     let y = this.sectionY;
     let hasPath = false;
@@ -298,51 +311,56 @@ class Painting {
     };
     ctx.beginPath();
     beginSubpath();
-    for (let i = this.sectionAt, next = i; i < end; i = next) {
-      next = nextCommand(list, i);
-      const opcode = list[i] as int;
-      if (opcode === Command.LINE_STYLE) {
-        if (hasPath) this.stroke();
-        hasPath = false;
-        ctx.beginPath();
-        beginSubpath();
-        this.setLineStyle(i);
-      } else if (opcode === Command.LINE_GRADIENT_STYLE || opcode === Command.LINE_BITMAP_STYLE) this.setLinePaint(i);
-      else if (opcode === Command.MOVE_TO) {
-        closeOutline();
-        outlineX = x = list[i + 1] as number;
-        outlineY = y = list[i + 2] as number;
-        sides = 0;
-        beginSubpath();
-      } else if (isPath(opcode)) {
-        x = list[next - 2] as number;
-        y = list[next - 1] as number;
-        sides += opcode === Command.LINE_TO ? 1 : 2; // a single curve has an area to close, a single line has none
-        if (!this.isLineVisible) {
+    for (let i = this.sectionAt; i < end; i++) {
+      const command = commands[i] as Command;
+      switch (command.opcode) {
+        case Opcode.LINE_STYLE:
+          if (hasPath) this.stroke();
+          hasPath = false;
+          ctx.beginPath();
           beginSubpath();
-          continue;
+          this.setLineStyle(command);
+          break;
+        case Opcode.LINE_GRADIENT_STYLE:
+        case Opcode.LINE_BITMAP_STYLE:
+          this.setLinePaint(command);
+          break;
+        case Opcode.MOVE_TO:
+          closeOutline();
+          outlineX = x = command.x;
+          outlineY = y = command.y;
+          sides = 0;
+          beginSubpath();
+          break;
+        case Opcode.LINE_TO:
+        case Opcode.CURVE_TO:
+        case Opcode.CUBIC_CURVE_TO: {
+          x = command.x;
+          y = command.y;
+          const isStraight = command.opcode === Opcode.LINE_TO;
+          sides += isStraight ? 1 : 2; // a single curve has an area to close, a single line has none
+          if (!this.isLineVisible) {
+            beginSubpath();
+            break;
+          }
+          addToPath(ctx, command);
+          hasPath = true;
+          segments++;
+          if (x !== subpathX || y !== subpathY) break;
+          const isLast = i + 1 === end || !isSegment(commands[i + 1] as Command);
+          if (segments > 1) {
+            ctx.closePath();
+            beginSubpath();
+          } else if (isLast && isStraight) ctx.lineTo(x + DOT, y); // shows a line of length 0 as a dot
         }
-        addToPath(ctx, list, i);
-        hasPath = true;
-        segments++;
-        if (x !== subpathX || y !== subpathY) continue;
-        const isLast = next === end || (list[next] as int) <= Command.MOVE_TO;
-        if (segments > 1) {
-          ctx.closePath();
-          beginSubpath();
-        } else if (isLast && opcode === Command.LINE_TO) ctx.lineTo(x + DOT, y); // shows a line of length 0 as a dot
       }
     }
     // without a command that ends the fill, its outline stays open
-    if (end < this.graphics._commandsLength) closeOutline();
+    if (end < commands.length) closeOutline();
     if (hasPath) this.stroke();
   }
-  private setLineStyle(i: int): void {
+  private setLineStyle({ thickness, color, alpha, caps, joints, miterLimit }: LineStyle): void {
     const { ctx } = this;
-    const [thickness, color, alpha, , , caps, joints, miterLimit] = this.list.slice(
-      i + 1,
-      i + 9,
-    ) as CommandArguments['LINE_STYLE'];
     this.linePattern = null;
     this.isLineVisible = !Number.isNaN(thickness);
     if (!this.isLineVisible) return;
@@ -353,20 +371,20 @@ class Painting {
     ctx.miterLimit = miterLimit;
     ctx.strokeStyle = CSSColor.hexToString(color, alpha);
   }
-  private setLinePaint(i: int): void {
-    const { ctx, list } = this;
+  private setLinePaint(command: LinePaint): void {
     this.thickness = Number.POSITIVE_INFINITY;
-    if (list[i] === Command.LINE_GRADIENT_STYLE) {
-      const gradient = list.slice(i + 1, i + 9) as Gradient;
-      ctx.strokeStyle = createGradient(ctx, gradient, gradientMatrix(gradient, this.graphics));
+    if (command.opcode === Opcode.LINE_GRADIENT_STYLE) {
       this.linePattern = null;
-      return;
+      this.ctx.strokeStyle = this.strokeGradient(command);
+    } else {
+      this.linePattern = this.strokePattern(command);
+      this.ctx.strokeStyle = this.linePattern.pattern;
     }
-    this.linePattern = this.strokePattern(i);
-    ctx.strokeStyle = this.linePattern.pattern;
   }
-  private strokePattern(i: int): StrokePattern {
-    const [bitmap, matrix, repeat, smooth] = this.list.slice(i + 1, i + 5) as BitmapPaint;
+  private strokeGradient(gradient: Gradient): CanvasGradient {
+    return createGradient(this.ctx, gradient, gradientMatrix(gradient, this.drawing));
+  }
+  private strokePattern({ bitmap, matrix, repeat, smooth }: BitmapPaint): StrokePattern {
     const place = matrix
       ? new DOMMatrix([matrix.a, matrix.b, matrix.c, matrix.d, matrix.tx, matrix.ty])
       : new DOMMatrix();
@@ -395,7 +413,7 @@ class Painting {
 
   private pattern(bitmap: BitmapStore, repeat: boolean): CanvasPattern {
     const pattern = patternOf(this.ctx, bitmap, repeat);
-    this.graphics.__updateBitmapVersion(bitmap);
+    this.drawing.noteDrawn(bitmap);
     return pattern;
   }
   private resetTransform(): void {
@@ -405,38 +423,32 @@ class Painting {
 }
 
 /**
- * Corrections that keep the background from shining through between fills that touch. The keys are the indices of the
- * commands that begin the fills.
+ * Corrections that keep the background from shining through between fills that touch. The keys are the commands that
+ * begin the fills.
  */
 interface Seams {
-  readonly stretches: ReadonlyMap<int, Stretch>;
-  readonly edges: ReadonlyMap<int, readonly Edge[]>;
+  readonly stretches: ReadonlyMap<BeginFill, Stretch>;
+  readonly edges: ReadonlyMap<BeginFill, readonly Edge[]>;
 }
-const seamsOf = (graphics: Drawing, matrix: Matrix, asMask: boolean): Seams | null =>
-  hasTwoFills(graphics) ? { stretches: glue(graphics, matrix, asMask), edges: sharedEdges(graphics, asMask) } : null;
-function hasTwoFills({ _commands: list, _commandsLength: length }: Drawing): boolean {
+function seamsOf({ commands }: Drawing, matrix: Matrix, asMask: boolean): Seams | null {
   let fills = 0;
-  for (let i = 0; i < length && fills < 2; i = nextCommand(list, i)) if (beginsFill(list[i] as int)) fills++;
-  return fills === 2;
+  for (let i = 0; i < commands.length && fills < 2; i++) if (beginsFill(commands[i] as Command)) fills++;
+  return fills === 2 ? { stretches: glue(commands, matrix, asMask), edges: sharedEdges(commands, asMask) } : null;
 }
 
-function addToPath(ctx: CanvasRenderingContext2D, list: readonly unknown[], i: int): void {
-  const x1 = list[i + 1] as number;
-  const y1 = list[i + 2] as number;
-  const x2 = list[i + 3] as number;
-  const y2 = list[i + 4] as number;
-  switch (list[i]) {
-    case Command.MOVE_TO:
-      ctx.moveTo(x1, y1);
+function addToPath(ctx: CanvasRenderingContext2D, c: PathCommand): void {
+  switch (c.opcode) {
+    case Opcode.MOVE_TO:
+      ctx.moveTo(c.x, c.y);
       break;
-    case Command.LINE_TO:
-      ctx.lineTo(x1, y1);
+    case Opcode.LINE_TO:
+      ctx.lineTo(c.x, c.y);
       break;
-    case Command.CURVE_TO:
-      ctx.quadraticCurveTo(x1, y1, x2, y2);
+    case Opcode.CURVE_TO:
+      ctx.quadraticCurveTo(c.x1, c.y1, c.x, c.y);
       break;
-    case Command.CUBIC_CURVE_TO:
-      ctx.bezierCurveTo(x1, y1, x2, y2, list[i + 5] as number, list[i + 6] as number);
+    case Opcode.CUBIC_CURVE_TO:
+      ctx.bezierCurveTo(c.x1, c.y1, c.x2, c.y2, c.x, c.y);
   }
 }
 

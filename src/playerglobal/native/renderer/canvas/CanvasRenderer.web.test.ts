@@ -4,7 +4,6 @@ import { CanvasBitmap, canvas } from '../../../../../tools/testing/fakes/canvas'
 import type { BitmapData } from '../../../display/BitmapData';
 import { Graphics } from '../../../display/Graphics';
 import { Matrix } from '../../../geom/Matrix';
-import type { Gradient } from '../commands';
 import { CanvasRenderer } from './CanvasRenderer';
 
 type Draw<T> = (target: T) => void;
@@ -18,7 +17,7 @@ function played(draw: Draw<Graphics>, { matrix = new Matrix(), asMask = false, g
   const g = new Graphics();
   draw(g);
   const ctx = canvas(SIZE, SIZE);
-  CanvasRenderer.renderGraphics(ctx, g, matrix, asMask, gluing);
+  CanvasRenderer.renderGraphics(ctx, g.__drawing, matrix, asMask, gluing);
   return ctx;
 }
 /** Returns the pixels on a grey background, because the colour of a nearly transparent pixel is inexact. */
@@ -198,15 +197,24 @@ test('drawings look the same as if drawn directly with the commands of a canvas'
 test('a radial gradient paints all of its fill or line, wherever its focus lies', () => {
   const box = gradientBox(40, 10, 0, 10, 25);
   for (const focus of [-1, 0.7, 1, 40]) {
-    const paint: Gradient = ['radial', [0xffffff, 0xff00], [1, 1], [0, 255], box, 'pad', 'rgb', focus];
+    const paint: Parameters<Graphics['beginGradientFill']> = [
+      'radial',
+      [0xffffff, 0xff00],
+      [1, 1],
+      [0, 255],
+      box,
+      'pad',
+      'rgb',
+      focus,
+    ];
     const draws: Record<string, Draw<Graphics>> = {
       fill: (g) => {
-        g.__beginGradientFill(...paint);
+        g.beginGradientFill(...paint);
         g.drawRect(0, 0, SIZE, SIZE);
       },
       line: (g) => {
         g.lineStyle(2 * SIZE);
-        g.__lineGradientStyle(...paint);
+        g.lineGradientStyle(...paint);
         g.lineTo(SIZE, SIZE);
       },
     };
@@ -512,7 +520,7 @@ test('rendering restores the state of the context', () => {
   const g = new Graphics();
   g.beginFill(1, 0.5);
   g.drawRect(0, 0, 5, 5);
-  CanvasRenderer.renderGraphics(ctx, g, new Matrix(), false, true);
+  CanvasRenderer.renderGraphics(ctx, g.__drawing, new Matrix(), false, true);
   CanvasRenderer.renderImage(ctx, picture.canvas.canvas);
   assert.deepEqual([ctx.getTransform().a, ctx.fillStyle, ctx.globalAlpha], [2, '#123456', 1]);
   assert.deepEqual(pixel(ctx, 4, 5), [255, 0, 0, 255]);
@@ -534,7 +542,7 @@ test('`covers` returns true for the pixels that a drawing paints', () => {
       [50, 25],
       [30, 41],
       [50, 50],
-    ].map(([x = 0, y = 0]) => CanvasRenderer.covers(g, new Matrix(2, 0, 0, 2, 1, -3), x, y, asMask));
+    ].map(([x = 0, y = 0]) => CanvasRenderer.covers(g.__drawing, new Matrix(2, 0, 0, 2, 1, -3), x, y, asMask));
   assert.deepEqual(covered(false), [true, false, true, false]);
   assert.deepEqual(covered(true), [true, true, false, false]);
 });

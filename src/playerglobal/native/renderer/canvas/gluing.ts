@@ -1,11 +1,11 @@
 // Where two fills touch, both are half transparent along the common edge, so the background shines through. To hide it,
 // the later fill is drawn a little larger, over the edge of the earlier one.
 
-import type { int } from '../../../../kernel/asc';
 import type { Matrix } from '../../../geom/Matrix';
 import { Bounds } from '../../utils/Bounds';
 import { cubicExtreme, quadraticExtreme } from '../../utils/curves';
-import { beginsFill, Command, type Drawing, type Gradient, isPath, nextCommand } from '../commands';
+import { type BeginFill, beginsFill, type Command, isPath, isSegment, Opcode } from '../commands';
+import { FAINTEST } from '../Drawing';
 
 /** By how much fills that touch are extended, and under which conditions. All values are in canvas pixels. */
 export const PixelGluing = {
@@ -20,20 +20,19 @@ export const PixelGluing = {
  * take too long.
  */
 const MOST_FILLS = 512;
-const LONGEST_LIST = 64 * MOST_FILLS;
+const MOST_COMMANDS = 20 * MOST_FILLS;
 
-/** Fills with a lower alpha than this aren't drawn. */
-export const FAINTEST = 0.005;
-export function opacityOf(list: readonly unknown[], fillAt: int): number {
-  if (list[fillAt] === Command.BEGIN_FILL) return list[fillAt + 2] as number;
-  if (list[fillAt] === Command.BEGIN_BITMAP_FILL) return 1;
-  return Math.max(0, ...(list[fillAt + 3] as Gradient[2]));
+/** Returns the highest alpha of a fill. */
+export function opacityOf(fill: BeginFill): number {
+  if (fill.opcode === Opcode.BEGIN_FILL) return fill.alpha;
+  if (fill.opcode === Opcode.BEGIN_BITMAP_FILL) return 1;
+  return Math.max(0, ...fill.alphas);
 }
 
 /** The bounds of a fill, without its lines. */
 class Fill extends Bounds {
   constructor(
-    readonly at: int,
+    readonly command: BeginFill,
     readonly opacity: number,
   ) {
     super();
@@ -49,12 +48,12 @@ export interface Stretch {
 
 /**
  * Returns how to enlarge fills that touch earlier ones, so that the background doesn't shine through between them. The
- * keys are the indices of the commands that begin the fills.
+ * keys are the commands that begin the fills.
  */
-export function glue(graphics: Drawing, matrix: Matrix, asMask: boolean): ReadonlyMap<int, Stretch> {
-  const stretches = new Map<int, Stretch>();
-  if (graphics._commandsLength > LONGEST_LIST) return stretches;
-  const fills = readFills(graphics._commands, graphics._commandsLength, asMask);
+export function glue(commands: readonly Command[], matrix: Matrix, asMask: boolean): ReadonlyMap<BeginFill, Stretch> {
+  const stretches = new Map<BeginFill, Stretch>();
+  if (commands.length > MOST_COMMANDS) return stretches;
+  const fills = readFills(commands, asMask);
   if (fills.length > MOST_FILLS) return stretches;
   const pixelX = 1 / matrix.__getAbsoluteScaleX();
   const pixelY = 1 / matrix.__getAbsoluteScaleY();
@@ -82,7 +81,7 @@ export function glue(graphics: Drawing, matrix: Matrix, asMask: boolean): Readon
     earlier.push(fill);
     const [a, tx] = stretch(xMin, width, left, right, pixelX, fill.opacity);
     const [d, ty] = stretch(yMin, height, top, bottom, pixelY, fill.opacity);
-    if (a !== 1 || d !== 1) stretches.set(fill.at, { a, d, tx, ty });
+    if (a !== 1 || d !== 1) stretches.set(fill.command, { a, d, tx, ty });
   }
   return stretches;
 }
@@ -104,38 +103,31 @@ function stretch(
 }
 
 /** Returns the bounds of each visible fill. `asMask`: true to include transparent fills, too, as masks do. */
-function readFills(list: readonly unknown[], length: int, asMask: boolean): Fill[] {
+function readFills(commands: readonly Command[], asMask: boolean): Fill[] {
   const fills: Fill[] = [];
   let fill: Fill | null = null;
   let x = 0;
   let y = 0;
-  for (let i = 0, next = 0; i < length; i = next) {
-    next = nextCommand(list, i);
-    const opcode = list[i] as int;
-    if (beginsFill(opcode)) {
-      const opacity = asMask ? 1 : opacityOf(list, i);
-      fill = opacity < FAINTEST ? null : new Fill(i, opacity);
+  for (const command of commands) {
+    if (beginsFill(command)) {
+      const opacity = asMask ? 1 : opacityOf(command);
+      fill = opacity < FAINTEST ? null : new Fill(command, opacity);
       if (fill) fills.push(fill);
-    } else if (opcode === Command.END_FILL) fill = null;
-    else if (isPath(opcode)) {
-      const toX = list[next - 2] as number;
-      const toY = list[next - 1] as number;
-      if (fill && opcode !== Command.MOVE_TO) {
+    } else if (command.opcode === Opcode.END_FILL) fill = null;
+    else if (isPath(command)) {
+      if (fill && isSegment(command)) {
         fill.extendByPoint(x, y);
-        fill.extendByPoint(toX, toY);
-        if (opcode === Command.CURVE_TO)
-          fill.extendByPoint(
-            quadraticExtreme(x, list[i + 1] as number, toX),
-            quadraticExtreme(y, list[i + 2] as number, toY),
-          );
-        if (opcode === Command.CUBIC_CURVE_TO) {
-          const [x1, y1, x2, y2] = list.slice(i + 1, i + 5) as [number, number, number, number];
+        fill.extendByPoint(command.x, command.y);
+        if (command.opcode === Opcode.CURVE_TO)
+          fill.extendByPoint(quadraticExtreme(x, command.x1, command.x), quadraticExtreme(y, command.y1, command.y));
+        if (command.opcode === Opcode.CUBIC_CURVE_TO) {
+          const { x1, y1, x2, y2, x: toX, y: toY } = command;
           for (const sign of [1, -1] as const)
             fill.extendByPoint(cubicExtreme(x, x1, x2, toX, sign), cubicExtreme(y, y1, y2, toY, sign));
         }
       }
-      x = toX;
-      y = toY;
+      x = command.x;
+      y = command.y;
     }
   }
   return fills;

@@ -6,7 +6,8 @@ import { GRADIENT_SIZE, Matrix } from '../../../geom/Matrix';
 import { Rectangle } from '../../../geom/Rectangle';
 import type { BitmapStore } from '../../bitmap/BitmapStore';
 import { CSSColor } from '../../utils/CSSColor';
-import type { Drawing, Gradient } from '../commands';
+import type { Gradient } from '../commands';
+import type { Drawing } from '../Drawing';
 
 /** Half the side of the square that a gradient fills before its matrix is applied. */
 const GRADIENT_RADIUS = GRADIENT_SIZE / 2;
@@ -18,10 +19,10 @@ const FARTHEST_FOCUS = 0.99;
 const IDENTITY = new Matrix();
 
 /** Returns the matrix that places a gradient in the drawing. By default, the gradient is centred on the origin. */
-export function gradientMatrix([type, , , , matrix]: Gradient, graphics: Drawing): Matrix {
+export function gradientMatrix({ type, matrix }: Gradient, drawing: Drawing): Matrix {
   if (matrix) return withoutCollapse(matrix, type);
   const box = new Matrix();
-  const { width, height } = graphics.__getBounds(new Rectangle());
+  const { width, height } = drawing.getBounds(new Rectangle());
   if (type === GradientType.RADIAL) box.createGradientBox(200, 200, 0, -100, -100);
   else box.createGradientBox(2 * width, 2 * height, 0, -width, -height);
   return box;
@@ -47,10 +48,9 @@ function withoutCollapse(matrix: Matrix, type: string): Matrix {
  */
 export function createGradient(
   ctx: CanvasRenderingContext2D,
-  gradient: Gradient,
+  { type, colors, alphas, ratios, focalPointRatio }: Gradient,
   matrix: Matrix | null,
 ): CanvasGradient {
-  const [type, colors, alphas, ratios, , , , focalPointRatio] = gradient;
   const isUsable = matrix && Number.isFinite(matrix.a + matrix.b + matrix.c + matrix.d + matrix.tx + matrix.ty);
   const { a, b, c, d, tx, ty } = isUsable ? matrix : IDENTITY; // canvases throw an error if a coordinate isn't finite
   const isRadial = type === GradientType.RADIAL;

@@ -2,20 +2,17 @@
 // hide it, the earlier fill is extended a little beyond the edge, under the later one.
 
 import type { int } from '../../../../kernel/asc';
-import type { BitmapStore } from '../../bitmap/BitmapStore';
-import { beginsFill, Command, type Drawing, type Gradient, isPath, nextCommand } from '../commands';
+import { type BeginFill, beginsFill, type Command, isPath, isSegment, Opcode, type Segment } from '../commands';
 
 /** A line or curve between two fills. */
 export interface Edge {
   /** The start of the edge. */
   readonly x: number;
   readonly y: number;
-  /** The index of the command that draws the edge. */
-  readonly at: int;
+  readonly segment: Segment;
   /** The thickness of the thinner of the two fills, in pixels of the drawing. */
   readonly thickness: number;
 }
-type List = readonly unknown[];
 
 class Fill {
   readonly directions: readonly [Direction, Direction] = [
@@ -23,13 +20,15 @@ class Fill {
     { fill: this, sign: 1 },
   ];
   private size: Size | null = null;
+  /** `at`: the index of `command`. `x`, `y`: the position of the pen there. */
   constructor(
-    readonly at: int,
+    readonly command: BeginFill,
+    private readonly at: int,
     private readonly x: number,
     private readonly y: number,
   ) {}
-  measure(list: List, length: int): Size {
-    this.size ??= sizeOf(list, length, this.at, this.x, this.y);
+  measure(commands: readonly Command[]): Size {
+    this.size ??= sizeOf(commands, this.at, this.x, this.y);
     return this.size;
   }
 }
@@ -46,90 +45,89 @@ interface Direction {
 }
 
 /**
- * Returns the edges that each fill shares with a later fill on the other side. The keys are the indices of the commands
- * that begin the earlier fills.
+ * Returns the edges that each fill shares with a later fill on the other side. The keys are the commands that begin the
+ * earlier fills.
  */
-export function sharedEdges(graphics: Drawing, asMask: boolean): ReadonlyMap<int, readonly Edge[]> {
-  const { _commands: list, _commandsLength: length } = graphics;
-  const shared = new Map<int, Edge[]>();
+export function sharedEdges(commands: readonly Command[], asMask: boolean): ReadonlyMap<BeginFill, readonly Edge[]> {
+  const shared = new Map<BeginFill, Edge[]>();
   const drawn = new Map<number, Direction>();
   let fill: Fill | null = null;
   let x = 0;
   let y = 0;
-  for (let i = 0, next = 0; i < length; i = next) {
-    next = nextCommand(list, i);
-    const opcode = list[i] as int;
-    if (beginsFill(opcode)) fill = asMask || isSolid(list, i) ? new Fill(i, x, y) : null;
-    else if (opcode === Command.END_FILL) fill = null;
-    else if (isPath(opcode)) {
-      const toX = list[next - 2] as number;
-      const toY = list[next - 1] as number;
-      if (fill && opcode !== Command.MOVE_TO) {
-        const direction = fill.directions[x < toX || (x === toX && y < toY) ? 1 : 0];
-        const key = edgeKey(list, i, next, x, y);
+  for (let i = 0; i < commands.length; i++) {
+    const command = commands[i] as Command;
+    if (beginsFill(command)) fill = asMask || isSolid(command) ? new Fill(command, i, x, y) : null;
+    else if (command.opcode === Opcode.END_FILL) fill = null;
+    else if (isPath(command)) {
+      if (fill && isSegment(command)) {
+        const direction = fill.directions[x < command.x || (x === command.x && y < command.y) ? 1 : 0];
+        const key = edgeKey(command, x, y);
         const earlier = drawn.get(key);
         drawn.set(key, direction);
         if (earlier && earlier.fill !== fill) {
-          const one = earlier.fill.measure(list, length);
-          const other = fill.measure(list, length);
-          if (earlier.sign * one.turn * direction.sign * other.turn < 0)
-            add(shared, earlier.fill.at, { x, y, at: i, thickness: Math.min(one.thickness, other.thickness) });
+          const one = earlier.fill.measure(commands);
+          const other = fill.measure(commands);
+          if (earlier.sign * one.turn * direction.sign * other.turn < 0) {
+            const edges = shared.get(earlier.fill.command) ?? [];
+            edges.push({ x, y, segment: command, thickness: Math.min(one.thickness, other.thickness) });
+            shared.set(earlier.fill.command, edges);
+          }
         }
       }
-      x = toX;
-      y = toY;
+      x = command.x;
+      y = command.y;
     }
   }
   return shared;
 }
-function add(shared: Map<int, Edge[]>, fillAt: int, edge: Edge): void {
-  const edges = shared.get(fillAt);
-  if (edges) edges.push(edge);
-  else shared.set(fillAt, [edge]);
-}
 
 /** Returns true if a fill is opaque everywhere. */
-function isSolid(list: List, fillAt: int): boolean {
-  if (list[fillAt] === Command.BEGIN_FILL) return list[fillAt + 2] === 1;
-  if (list[fillAt] === Command.BEGIN_BITMAP_FILL) return !(list[fillAt + 1] as BitmapStore)._transparent;
-  return (list[fillAt + 3] as Gradient[2]).every((alpha) => alpha === 1);
+function isSolid(fill: BeginFill): boolean {
+  if (fill.opcode === Opcode.BEGIN_FILL) return fill.alpha === 1;
+  if (fill.opcode === Opcode.BEGIN_BITMAP_FILL) return !fill.bitmap._transparent;
+  return fill.alphas.every((alpha) => alpha === 1);
 }
-/** Measures the fill whose command is at index `fillAt`. `x`, `y`: the position of the pen before this command. */
-function sizeOf(list: List, length: int, fillAt: int, x: number, y: number): Size {
+/** Measures the fill that begins at index `at`. `x`, `y`: the position of the pen there. */
+function sizeOf(commands: readonly Command[], at: int, x: number, y: number): Size {
   let area = 0; // twice the area; negative if the outline runs counter-clockwise
   let outline = 0;
   let [startX, startY, fromX, fromY] = [x, y, 0, 0];
-  for (let i = nextCommand(list, fillAt), next = i; i < length; i = next) {
-    next = nextCommand(list, i);
-    const opcode = list[i] as int;
-    if (beginsFill(opcode) || opcode === Command.END_FILL) break;
-    if (!isPath(opcode)) continue;
-    if (opcode === Command.MOVE_TO) {
-      [startX, startY, fromX, fromY] = [list[i + 1] as number, list[i + 2] as number, 0, 0];
-      continue;
-    }
-    for (let k = i + 1; k < next; k += 2) {
-      const toX = (list[k] as number) - startX;
-      const toY = (list[k + 1] as number) - startY;
-      area += fromX * toY - toX * fromY;
-      outline += Math.sqrt((toX - fromX) ** 2 + (toY - fromY) ** 2);
-      fromX = toX;
-      fromY = toY;
+  const addSide = (x: number, y: number) => {
+    const toX = x - startX;
+    const toY = y - startY;
+    area += fromX * toY - toX * fromY;
+    outline += Math.sqrt((toX - fromX) ** 2 + (toY - fromY) ** 2);
+    fromX = toX;
+    fromY = toY;
+  };
+  for (let i = at + 1; i < commands.length; i++) {
+    const command = commands[i] as Command;
+    if (beginsFill(command) || command.opcode === Opcode.END_FILL) break;
+    if (command.opcode === Opcode.MOVE_TO) [startX, startY, fromX, fromY] = [command.x, command.y, 0, 0];
+    else if (isSegment(command)) {
+      if (command.opcode !== Opcode.LINE_TO) addSide(command.x1, command.y1);
+      if (command.opcode === Opcode.CUBIC_CURVE_TO) addSide(command.x2, command.y2);
+      addSide(command.x, command.y);
     }
   }
   return { turn: Math.sign(area), thickness: outline && Math.abs(area) / outline };
 }
-/** Returns a hash that is the same for both directions of an edge. Different edges hardly ever get the same hash. */
-function edgeKey(list: List, at: int, next: int, x: number, y: number): number {
-  const toX = list[next - 2] as number;
-  const toY = list[next - 1] as number;
+/**
+ * Returns a hash that is the same for both directions of an edge. Different edges hardly ever get the same hash. `x`,
+ * `y`: the start of the edge.
+ */
+function edgeKey(segment: Segment, x: number, y: number): number {
   let controlX = 0;
   let controlY = 0;
-  for (let i = at + 1; i < next - 2; i += 2) {
-    controlX += list[i] as number;
-    controlY += list[i + 1] as number;
+  if (segment.opcode !== Opcode.LINE_TO) {
+    controlX = segment.x1;
+    controlY = segment.y1;
   }
-  const ends = (x + toX) * 7919.13 + (y + toY) * 104.729;
-  const slope = Math.abs(x - toX) * 15.485863 + (x - toX) * (y - toY) * 1.299709;
+  if (segment.opcode === Opcode.CUBIC_CURVE_TO) {
+    controlX += segment.x2;
+    controlY += segment.y2;
+  }
+  const ends = (x + segment.x) * 7919.13 + (y + segment.y) * 104.729;
+  const slope = Math.abs(x - segment.x) * 15.485863 + (x - segment.x) * (y - segment.y) * 1.299709;
   return ends + slope + controlX * 32.452843 + controlY * 49.979687;
 }

@@ -6,7 +6,7 @@ import { Rectangle } from '../../../geom/Rectangle';
 import type { BitmapStore } from '../../bitmap/BitmapStore';
 import type { Context2D } from '../Context2D';
 import { CanvasRenderer } from '../canvas/CanvasRenderer';
-import type { Drawing } from '../commands';
+import type { Drawing } from '../Drawing';
 import type { PicturePlace } from '../QuadStore';
 import { RasterPart, type Sliceable } from './RasterPart';
 
@@ -127,7 +127,7 @@ export class BitmapPart extends RasterPart implements PicturePlace {
       drawing && !this.hasPixels(this.bitmap)
         ? CanvasRenderer.covers(drawing, this.drawMatrix, point.x, point.y, isMask)
         : (this.bitmap.__getPixels()[4 * (point.y * width + point.x) + 3] as int) > 0;
-    if (isSeen || !drawing || !(drawing._source ?? drawing).__hasClearFill) return isSeen;
+    if (isSeen || !drawing || !drawing.hasClearFill) return isSeen;
     return CanvasRenderer.covers(drawing, this.drawMatrix, point.x, point.y, true);
   }
   /**

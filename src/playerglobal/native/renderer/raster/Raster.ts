@@ -4,7 +4,7 @@ import { Rectangle } from '../../../geom/Rectangle';
 import type { BitmapStore } from '../../bitmap/BitmapStore';
 import { current, debugFlags } from '../../now';
 import type { Context2D } from '../Context2D';
-import type { Drawing } from '../commands';
+import type { Drawing } from '../Drawing';
 import { BitmapPart } from './BitmapPart';
 import type { RasterPart, Sliceable } from './RasterPart';
 
@@ -45,8 +45,6 @@ export class Raster {
   readonly _parts: RasterPart[] = [];
   /** True if the bitmap is drawn in nine slices. */
   readonly isSliced: boolean = false;
-  /** The state of the shape tween that the raster shows, from 0 to 1. Always 0 for other drawings. */
-  _tagRatio = 0;
   /** True if the raster is used as a mask. It then shows all fills of the drawing as opaque, also invisible ones. */
   isMask = false;
   /** True if all parts are plain rectangles and lines. Hit tests then use these shapes instead of pixels. */
@@ -96,21 +94,22 @@ export class Raster {
     const isStep = proportion(qualityScale, this._qualityScale) <= Raster.QUALITY_STEP;
     return isStep && this.__isNear(world, this._qualityScale);
   }
-  /** Returns true if the raster suits this scale, rotation and quality, and contains everything that is visible. */
+  /** Returns true if the raster suits this scale, rotation and quality. */
   __isNear(world: Matrix, qualityScale: number): boolean {
     if (this.marks !== debugFlags.marks || !this._parts.length) return false;
     // the object is upright now, and the edges of a picture made while it was rotated would look ragged
     if (this.worldTransform.__hasSkew() && !world.__hasSkew()) return false;
-    const isNear = this.getScaleRatio(world, qualityScale) <= Raster.INTERMEDIATE_MATRIX_RATIO;
-    return isNear && this.__holdsWhatShows(world);
+    return this.getScaleRatio(world, qualityScale) <= Raster.INTERMEDIATE_MATRIX_RATIO;
   }
-  /** Returns true if the raster contains everything that is visible on the target with this world matrix. */
-  __holdsWhatShows(world: Matrix): boolean {
+  /**
+   * Returns true if the raster contains the part of the drawing that lies in `view`, in canvas pixels. Null: the whole
+   * drawing.
+   */
+  contains(view: Rectangle | null, world: Matrix): boolean {
     if (!this.__end) return true;
-    const { ctx } = current;
-    if (!ctx?.contextScopeEnabled) return false;
+    if (!view) return false;
     this.__toObject(toDrawing.__identity()).__concat(world).invert();
-    return this.__end.__containsRect(ctx.contextScope.__transform(shown, toDrawing));
+    return this.__end.__containsRect(view.__transform(shown, toDrawing));
   }
 
   draw(object: Sliceable, ctx: Context2D, world: Matrix, smoothing: boolean): void {

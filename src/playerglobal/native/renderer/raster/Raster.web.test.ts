@@ -42,7 +42,7 @@ function shown(draw: (g: Graphics) => void, mode: string, matrix = new Matrix(),
   const g = new Graphics();
   g.renderingMode = mode;
   draw(g);
-  const raster = getRaster(g, object as DisplayObjectInternal, matrix);
+  const raster = getRaster(g, object as DisplayObjectInternal, matrix, null);
   raster?.draw(object as DisplayObjectInternal, ctx, matrix, false);
   return { simplified: raster?._simplified, pixels: ctx.canvas.getImageData(0, 0, SIZE, SIZE).data };
 }
@@ -172,7 +172,7 @@ test('drawings that quads can not show are rasterised', () => {
   asMask.lineStyle(5, 0, 0.5);
   asMask.beginFill(0xff0000, 0);
   asMask.drawRect(0, 0, 9, 9);
-  const mask = getRaster(asMask, {} as DisplayObjectInternal, new Matrix(), true);
+  const mask = getRaster(asMask, {} as DisplayObjectInternal, new Matrix(), null, true);
   const [part] = mask?._parts ?? [];
   assert.deepEqual(
     [mask?._parts.length, part?.colorTransform?.alphaMultiplier, part?.colorTransform?.color],
@@ -242,7 +242,7 @@ test('a drawing is hit where it paints or has an invisible fill, also while it i
   const g = new Graphics();
   g.beginFill(1);
   g.drawEllipse(0, 0, 40, 20);
-  const raster = getRaster(g, moving as DisplayObjectInternal, new Matrix(2, 0, 0, 2));
+  const raster = getRaster(g, moving as DisplayObjectInternal, new Matrix(2, 0, 0, 2), null);
   const turned = new Matrix(0, 2, -2, 0, 50, 10); // rotated by 90°: extends from 10 to 50 across and from 10 to 90 down
   const hits = [
     [30, 50],
@@ -255,9 +255,9 @@ test('a drawing is hit where it paints or has an invisible fill, also while it i
   const area = new Graphics(); // an invisible fill, which serves as a hit area
   area.beginFill(0, 0);
   area.drawCircle(20, 20, 10);
-  const unseen = getRaster(area, moving as DisplayObjectInternal, new Matrix());
+  const unseen = getRaster(area, moving as DisplayObjectInternal, new Matrix(), null);
   assert.deepEqual(
-    [20, 11, 9].map((x) => unseen?.hitTest(x, x, new Matrix(), area)),
+    [20, 11, 9].map((x) => unseen?.hitTest(x, x, new Matrix(), area.__drawing)),
     [true, false, false],
   );
 
@@ -265,19 +265,19 @@ test('a drawing is hit where it paints or has an invisible fill, also while it i
   lines.lineStyle(6);
   lines.lineTo(20, 0);
   lines.lineTo(20, 20);
-  const strokes = getRaster(lines, moving as DisplayObjectInternal, new Matrix());
+  const strokes = getRaster(lines, moving as DisplayObjectInternal, new Matrix(), null);
   const onLine = [
     [-2, 0],
     [10, 5],
     [44, 20],
     [30, 20],
     [40, 47],
-  ].map(([x, y]) => strokes?.hitTest(x as number, y as number, new Matrix(2, 0, 0, 2), lines));
+  ].map(([x, y]) => strokes?.hitTest(x as number, y as number, new Matrix(2, 0, 0, 2), lines.__drawing));
   assert.deepEqual([strokes?._simplified, ...onLine], [true, true, true, true, false, false]);
 
   const fading = new Graphics();
   sky(fading, 0);
-  const strip = getRaster(fading, moving as DisplayObjectInternal, new Matrix());
-  const isHit = (y: number) => strip?.hitTest(9, y, new Matrix(), fading);
+  const strip = getRaster(fading, moving as DisplayObjectInternal, new Matrix(), null);
+  const isHit = (y: number) => strip?.hitTest(9, y, new Matrix(), fading.__drawing);
   assert.deepEqual([strip?._simplified, isHit(20), isHit(-5), isHit(31)], [true, true, false, false]);
 });

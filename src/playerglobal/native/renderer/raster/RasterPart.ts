@@ -4,7 +4,7 @@ import type { Matrix } from '../../../geom/Matrix';
 import type { Rectangle } from '../../../geom/Rectangle';
 import type { BitmapStore } from '../../bitmap/BitmapStore';
 import type { Context2D } from '../Context2D';
-import type { Drawing } from '../commands';
+import type { Drawing } from '../Drawing';
 import type { Raster } from './Raster';
 
 /** The members of a display object that nine-slice scaling uses. */

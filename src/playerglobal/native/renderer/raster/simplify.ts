@@ -1,4 +1,4 @@
-import type { int, uint } from '../../../../kernel/asc';
+import type { int } from '../../../../kernel/asc';
 import { GradientType } from '../../../display/enumerations';
 import { ColorTransform } from '../../../geom/ColorTransform';
 import { Matrix } from '../../../geom/Matrix';
@@ -7,14 +7,15 @@ import { hooks } from '../../hooks';
 import { current, debugFlags } from '../../now';
 import { BitmapKind } from '../bitmaps';
 import { CanvasRenderer } from '../canvas/CanvasRenderer';
-import { type BitmapPaint, Command, type Drawing, type Gradient, nextCommand } from '../commands';
+import { type BeginFill, type BitmapPaint, type Command, type Gradient, type LineStyle, Opcode } from '../commands';
+import type { Drawing } from '../Drawing';
 import { BitmapPart } from './BitmapPart';
 import { LinesPart } from './LinesPart';
 import { Raster } from './Raster';
 import type { RasterPart } from './RasterPart';
 
-/** Drawings whose command list has more entries than this are always rasterised. Checking them would take too long. */
-const LONGEST_LIST = 2048;
+/** Drawings with more commands than this are always rasterised. Checking them would take too long. */
+const MOST_COMMANDS = 700;
 /** Edges that are less than this far apart, in pixels of the drawing, count as equal. */
 const TOLERANCE = 0.05;
 /**
@@ -36,9 +37,9 @@ const STRAIGHT = 1e-4;
  * Converts a drawing of upright rectangles and straight lines to a few quads, which need no bitmap and stay sharp at
  * any scale. Returns null if quads would look different, or if there is nothing to show.
  */
-export function simplify(graphics: Drawing, qualityScale: number, asMask: boolean): Raster | null {
-  const { _commands: list, _commandsLength: length } = graphics;
-  if (length > LONGEST_LIST) return null;
+export function simplify(drawing: Drawing, qualityScale: number, asMask: boolean): Raster | null {
+  const { commands } = drawing;
+  if (commands.length > MOST_COMMANDS) return null;
   const raster = new Raster(null, qualityScale);
   raster._simplified = true;
   let last: BitmapPart | null = null;
@@ -49,40 +50,41 @@ export function simplify(graphics: Drawing, qualityScale: number, asMask: boolea
     quads = [];
     lines = [];
   };
-  let fillAt = -1;
-  let lineAt = -1;
-  let openLineAt = -1; // the index of the style of the line that the next segment can extend; -1: none
+  let fill: BeginFill | null = null;
+  let line: LineStyle | null = null;
+  let openLine: LineStyle | null = null; // the style of the line that the next segment can extend
   let edges = 0; // how many of the next lines belong to the last rectangle, which is complete already
   let x = 0;
   let y = 0;
-  for (let i = 0, next = 0; i < length; i = next) {
-    next = nextCommand(list, i);
-    const opcode = list[i] as int;
-    switch (opcode) {
-      case Command.BEGIN_FILL:
-      case Command.BEGIN_GRADIENT_FILL:
-      case Command.BEGIN_BITMAP_FILL:
-      case Command.END_FILL:
+  for (let i = 0; i < commands.length; i++) {
+    const command = commands[i] as Command;
+    switch (command.opcode) {
+      case Opcode.BEGIN_FILL:
+      case Opcode.BEGIN_GRADIENT_FILL:
+      case Opcode.BEGIN_BITMAP_FILL:
         closeFill();
-        fillAt = opcode === Command.END_FILL ? -1 : i;
+        fill = command;
         continue;
-      case Command.LINE_GRADIENT_STYLE:
-      case Command.LINE_BITMAP_STYLE:
+      case Opcode.END_FILL:
+        closeFill();
+        fill = null;
+        continue;
+      case Opcode.LINE_GRADIENT_STYLE:
+      case Opcode.LINE_BITMAP_STYLE:
         if (!asMask) return null;
         continue;
-      case Command.LINE_STYLE:
-        lineAt = asMask || Number.isNaN(list[i + 1]) || list[i + 3] === 0 ? -1 : i;
-        if (lineAt >= 0 && !isPlain(list, i)) return null;
+      case Opcode.LINE_STYLE:
+        line = asMask || Number.isNaN(command.thickness) || command.alpha === 0 ? null : command;
+        if (line && !isPlain(line)) return null;
         continue;
-      case Command.CURVE_TO:
-      case Command.CUBIC_CURVE_TO:
-        if (fillAt >= 0 || lineAt >= 0) return null;
+      case Opcode.CURVE_TO:
+      case Opcode.CUBIC_CURVE_TO:
+        if (fill || line) return null;
     }
-    const toX = list[next - 2] as number;
-    const toY = list[next - 1] as number;
-    if (opcode === Command.LINE_TO && fillAt >= 0 && edges-- === 0) {
-      const bounds = rectangleAt(list, i, length, x, y);
-      const quad = bounds && paint(raster, graphics, fillAt, asMask, bounds);
+    const isLine = command.opcode === Opcode.LINE_TO;
+    if (isLine && fill && edges-- === 0) {
+      const bounds = rectangleAt(commands, i, x, y);
+      const quad = bounds && paint(raster, drawing, fill, asMask, bounds);
       if (!quad) return null;
       // where rectangles of one visible fill overlap, there is a hole, which quads can't show
       if (quads.some((other) => other.hasAlpha && other.bounds.__intersects(bounds))) return null;
@@ -91,13 +93,13 @@ export function simplify(graphics: Drawing, qualityScale: number, asMask: boolea
       last = quad;
       edges = 3;
     }
-    if (opcode === Command.LINE_TO && lineAt >= 0) {
-      if (openLineAt !== lineAt || !lines.length) lines.push(stroke(raster, list, lineAt, x, y));
-      lines[lines.length - 1]?.points.push(toX, toY);
-      openLineAt = lineAt;
-    } else openLineAt = -1;
-    x = toX;
-    y = toY;
+    if (isLine && line) {
+      if (openLine !== line || !lines.length) lines.push(stroke(raster, line, x, y));
+      lines[lines.length - 1]?.points.push(command.x, command.y);
+      openLine = line;
+    } else openLine = null;
+    x = command.x;
+    y = command.y;
   }
   closeFill();
   return raster._parts.length ? raster : null;
@@ -121,15 +123,15 @@ function isNextStep(from: Rectangle, { x, y, width, height }: Rectangle): boolea
  * Returns the upright rectangle that the four lines from index `i` on draw, starting and ending at `x`, `y`. Returns
  * null if they form another shape.
  */
-function rectangleAt(list: readonly unknown[], i: int, length: int, x: number, y: number): Rectangle | null {
-  if (i + 12 > length) return null;
-  for (let k = i; k < i + 12; k += 3) if (list[k] !== Command.LINE_TO) return null;
-  const isCorner = (line: int, cx: number, cy: number) => list[line + 1] === cx && list[line + 2] === cy;
-  const x2 = list[i + 4] as number;
-  const y2 = list[i + 5] as number;
-  const acrossFirst = isCorner(i, x2, y) && isCorner(i + 6, x, y2);
-  const downFirst = isCorner(i, x, y2) && isCorner(i + 6, x2, y);
-  if (!(acrossFirst || downFirst) || !isCorner(i + 9, x, y)) return null;
+function rectangleAt(commands: readonly Command[], i: int, x: number, y: number): Rectangle | null {
+  const corners = commands.slice(i, i + 4).filter((command) => command.opcode === Opcode.LINE_TO);
+  const [first, opposite, third, last] = corners;
+  if (!first || !opposite || !third || !last) return null;
+  const { x: x2, y: y2 } = opposite;
+  const isAt = (corner: typeof last, cx: number, cy: number) => corner.x === cx && corner.y === cy;
+  const acrossFirst = isAt(first, x2, y) && isAt(third, x, y2);
+  const downFirst = isAt(first, x, y2) && isAt(third, x2, y);
+  if (!(acrossFirst || downFirst) || !isAt(last, x, y)) return null;
   return new Rectangle(Math.min(x, x2), Math.min(y, y2), Math.abs(x2 - x), Math.abs(y2 - y));
 }
 
@@ -137,41 +139,43 @@ function rectangleAt(list: readonly unknown[], i: int, length: int, x: number, y
  * Returns true if a line is opaque and has round caps and joints. Only such lines can be drawn as quads: each segment
  * gets round ends, which overlap and would make a transparent line darker there.
  */
-function isPlain(list: readonly unknown[], lineAt: int): boolean {
-  const [alpha, , , caps, joints] = list.slice(lineAt + 3, lineAt + 8);
-  return alpha === 1 && (caps ?? 'round') === 'round' && (joints ?? 'round') === 'round';
-}
+const isPlain = ({ alpha, caps, joints }: LineStyle): boolean =>
+  alpha === 1 && (caps ?? 'round') === 'round' && (joints ?? 'round') === 'round';
 
-function stroke(raster: Raster, list: readonly unknown[], lineAt: int, x: number, y: number): LinesPart {
+function stroke(raster: Raster, { thickness, color }: LineStyle, x: number, y: number): LinesPart {
   const part = new LinesPart(raster);
-  part.thickness = list[lineAt + 1] as number;
-  part.color = list[lineAt + 2] as uint;
+  part.thickness = thickness;
+  part.color = color;
   part.points = [x, y];
   return marked(part);
 }
 
 /**
- * Returns a part of the raster: the rectangle `bounds`, filled as the command at index `fillAt` says. Returns
- * null if a quad can't show that fill, such as a small gradient, so that the drawing has to be rasterised.
+ * Returns a part of the raster: the rectangle `bounds` with a fill. Returns null if a quad can't show that fill, such as
+ * a small gradient, so that the drawing has to be rasterised.
  */
-function paint(raster: Raster, graphics: Drawing, fillAt: int, asMask: boolean, bounds: Rectangle): BitmapPart | null {
+function paint(
+  raster: Raster,
+  drawing: Drawing,
+  fill: BeginFill,
+  asMask: boolean,
+  bounds: Rectangle,
+): BitmapPart | null {
   const part = new BitmapPart(raster);
   part.systemTexture = false;
   part.bounds.__copyFrom(bounds);
-  const list = graphics._commands;
-  const isBitmap = list[fillAt] === Command.BEGIN_BITMAP_FILL;
-  if (isBitmap && !asMask) {
-    const bitmapPaint = list.slice(fillAt + 1, fillAt + 5) as BitmapPaint;
-    graphics.__updateBitmapVersion(bitmapPaint[0]);
-    return paintBitmap(part, ...bitmapPaint) ? marked(part) : null;
+  const color = new ColorTransform();
+  if (asMask) color.color = 0;
+  else if (fill.opcode === Opcode.BEGIN_FILL) {
+    color.color = fill.color;
+    color.alphaMultiplier = fill.alpha;
+  } else if (fill.opcode === Opcode.BEGIN_GRADIENT_FILL) return paintGradient(part, fill) ? marked(part) : null;
+  else {
+    drawing.noteDrawn(fill.bitmap);
+    return paintBitmap(part, fill) ? marked(part) : null;
   }
-  if (list[fillAt] === Command.BEGIN_GRADIENT_FILL && !asMask)
-    return paintGradient(part, list.slice(fillAt + 1, fillAt + 9) as Gradient) ? marked(part) : null;
   const white = current.ctx?.shapes.white;
   if (!white) return null;
-  const color = new ColorTransform();
-  color.color = asMask ? 0 : (list[fillAt + 1] as uint);
-  color.alphaMultiplier = asMask ? 1 : (list[fillAt + 2] as number);
   part.colorTransform = color;
   part.hasAlpha = color.alphaMultiplier > 0;
   part.bitmap = white._bitmapData;
@@ -188,7 +192,7 @@ function paint(raster: Raster, graphics: Drawing, fillAt: int, asMask: boolean, 
  */
 function paintGradient(part: BitmapPart, gradient: Gradient): boolean {
   const { x, y, width, height } = part.bounds;
-  const [type, , alphas, ratios, matrix] = gradient;
+  const { type, alphas, ratios, matrix } = gradient;
   if (type !== GradientType.LINEAR || !matrix || width * height < LARGE) return false;
   if (ratios.some((ratio, i) => i > 0 && ratio - (ratios[i - 1] as number) < SOFT)) return false;
   const across = Math.abs(matrix.a) + Math.abs(matrix.d);
@@ -208,7 +212,7 @@ function paintGradient(part: BitmapPart, gradient: Gradient): boolean {
   return true;
 }
 
-function paintBitmap(part: BitmapPart, ...[bitmap, matrix, repeat, smooth]: BitmapPaint): boolean {
+function paintBitmap(part: BitmapPart, { bitmap, matrix, repeat, smooth }: BitmapPaint): boolean {
   const { bounds, toRaster: m } = part;
   const image = new Rectangle(0, 0, bitmap._width, bitmap._height);
   if (matrix) m.__copyFrom(matrix);

@@ -1,7 +1,6 @@
 import { define, type uint } from '../../../../../kernel/asc';
-import type { Gradient } from '../../../renderer/commands';
 import { DefaultShapeExporter } from '../exporters/DefaultShapeExporter';
-import type { BitmapStyle, IShapeExporter } from '../exporters/IShapeExporter';
+import type { BitmapStyle, GradientStyle, IShapeExporter } from '../exporters/IShapeExporter';
 import type { SWFData } from '../SWFData';
 import { listing } from '../text';
 import { ColorUtils } from '../utils/ColorUtils';
@@ -240,7 +239,7 @@ function bitmapOf({ type, bitmapId, bitmapMatrix }: SWFFillStyle): BitmapStyle {
   return [bitmapId, bitmapMatrix, repeat, smooth];
 }
 /** Returns the arguments for a gradient fill or line. The arrays are new, because the drawing keeps them. */
-function gradientOf({ type, gradient, gradientMatrix }: SWFFillStyle): Gradient {
+function gradientOf({ type, gradient, gradientMatrix }: SWFFillStyle): GradientStyle {
   const stops = gradient?.records ?? [];
   return [
     type === FillType.LINEAR_GRADIENT ? 'linear' : 'radial',

@@ -1,19 +1,19 @@
 import { define, type uint } from '../../../../../kernel/asc';
-import type { Gradient } from '../../../renderer/commands';
+import type { Drawing } from '../../../renderer/Drawing';
 import type { SWF } from '../SWF';
-import { type BitmapStyle, IShapeExporter, type ShapeTarget } from './IShapeExporter';
+import { type BitmapStyle, type GradientStyle, IShapeExporter } from './IShapeExporter';
 
 /** An exporter that does nothing. Subclasses override the methods that they need. */
 export class DefaultShapeExporter implements IShapeExporter {
   swf: SWF | null = null;
-  graphics: ShapeTarget | null = null;
+  drawing: Drawing | null = null;
 
-  init(swf: SWF, graphics: ShapeTarget): void {
+  init(swf: SWF, drawing: Drawing): void {
     this.swf = swf;
-    this.graphics = graphics;
+    this.drawing = drawing;
   }
   free(): void {
-    this.swf = this.graphics = null;
+    this.swf = this.drawing = null;
   }
   beginShape(): void {}
   endShape(): void {}
@@ -22,11 +22,11 @@ export class DefaultShapeExporter implements IShapeExporter {
   beginLines(): void {}
   endLines(_closed: boolean): void {}
   beginFill(_color: uint, _alpha: number = 1): void {}
-  beginGradientFill(..._gradient: Gradient): void {}
+  beginGradientFill(..._gradient: GradientStyle): void {}
   beginBitmapFill(..._bitmap: BitmapStyle): void {}
   endFill(): void {}
   lineStyle(..._style: Parameters<IShapeExporter['lineStyle']>): void {}
-  lineGradientStyle(..._gradient: Gradient): void {}
+  lineGradientStyle(..._gradient: GradientStyle): void {}
   lineBitmapStyle(..._bitmap: BitmapStyle): void {}
   moveTo(_x: number, _y: number): void {}
   lineTo(_x: number, _y: number): void {}

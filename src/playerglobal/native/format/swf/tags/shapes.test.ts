@@ -3,11 +3,11 @@ import { test } from 'node:test';
 import { TwoFrameFilm } from '../../../../../../tools/testing/fakes/film';
 import { change, fill, line, recorder, straight } from '../../../../../../tools/testing/fakes/shapes';
 import type { BitmapData } from '../../../../display/BitmapData';
-import { Graphics } from '../../../../display/Graphics';
 import { Matrix } from '../../../../geom/Matrix';
 import { Rectangle } from '../../../../geom/Rectangle';
 import { hooks } from '../../../hooks';
-import { Command, nextCommand } from '../../../renderer/commands';
+import { Opcode } from '../../../renderer/commands';
+import { Drawing } from '../../../renderer/Drawing';
 import { SWFGradient } from '../data/SWFGradient';
 import { SWFGradientRecord } from '../data/SWFGradientRecord';
 import { SWFShapeWithStyle } from '../data/SWFShapeWithStyle';
@@ -102,18 +102,15 @@ test('a shape is converted to the commands of a `Graphics` object', () => {
     ],
     lineStyles: [line({ width: 20, color: 0xff0000ff })],
   });
-  const drawing = new Graphics();
+  const drawing = new Drawing();
   const exporter = new AS3GraphicsDataShapeExporter();
   exporter.init(film, drawing);
   tag.exportShape(exporter);
   exporter.moveTo(5, 5); // has no effect, because the export has ended
   hooks.pictureOf = neutral;
 
-  const names = Object.keys(Command);
-  const list = drawing._commands.slice(0, drawing._commandsLength);
-  const commands: unknown[][] = [];
-  for (let i = 0; i < list.length; i = nextCommand(list, i))
-    commands.push([names[Number(list[i])], ...list.slice(i + 1, nextCommand(list, i))]);
+  const names = Object.keys(Opcode);
+  const commands = drawing.commands.map(({ opcode, ...more }) => [names[opcode], ...Object.values(more)]);
   const path = [
     ['MOVE_TO', 0, 0],
     ['LINE_TO', 10, 0],
