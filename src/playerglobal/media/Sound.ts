@@ -47,19 +47,16 @@ export class Sound extends EventDispatcher {
   static __ctxDisabled = false;
   static __ctxDecoderLevel: int = Decoder.NONE;
 
+  /** The decoded sound. Null: there is none, or it can't be decoded. It is played until the next load has succeeded. */
   _buffer: AudioBuffer | null = null;
-  /** True when decoding has ended, with or without success. */
-  _bufferReady = false;
-  /** True if there is no sound data yet, or if it can't be decoded. */
-  _invalid = true;
-  /** Channels that start to play when the data is decoded. */
-  _queue: SoundChannel[] = [];
-  __isDecoding = false;
-  /**
-   * Incremented by each new load and by `close`. The results of decodings that were started before are then ignored.
-   */
-  __loads: int = 0;
-  _xhr: URLStream | null = null;
+  /** False if nothing was loaded yet, or if it can't be decoded. `play` then throws an error. */
+  __isValid = false;
+  /** The request for the sound's file, until the file is loaded. */
+  __loading: URLStream | null = null;
+  /** Represents the last decoding until it ends. The results of earlier ones are ignored. */
+  __decoding: object | null = null;
+  /** Callbacks of `__whenReady`. */
+  __waiting: (() => void)[] = [];
   _request: URLRequest | null = null;
   _bytesLoaded: int = 0;
   _bytesTotal: int = 0;
@@ -77,19 +74,19 @@ export class Sound extends EventDispatcher {
     const loading = new URLStream();
     // sends the request a moment later, so the listeners below receive all events
     loading.load(new URLRequest(request.url));
-    this._xhr?.close();
-    this.__cancelDecoding();
-    this._invalid = false;
+    this.__loading?.close();
+    this.__decoding = null;
+    this.__isValid = true;
     this._request = request;
-    this._xhr = loading;
+    this.__loading = loading;
     loading.addEventListener(ProgressEvent.PROGRESS, (event) => this.__onProgress(event as ProgressEvent));
     loading.addEventListener(Event.COMPLETE, () => {
-      this._xhr = null;
+      this.__loading = null;
       this.__loadCompressedDataFromArrayBuffer(loading._data.__bytes);
     });
     for (const type of [IOErrorEvent.IO_ERROR, SecurityErrorEvent.SECURITY_ERROR])
       loading.addEventListener(type, (event) => {
-        this._xhr = null;
+        this.__loading = null;
         this.__fail(event);
       });
     this.dispatchEventAsync(new Event(Event.OPEN));
@@ -100,16 +97,11 @@ export class Sound extends EventDispatcher {
     this.dispatchEvent(event);
   }
   close(): void {
-    this._xhr?.close();
-    this._xhr = null;
-    if (this._request) this.__cancelDecoding();
+    this.__loading?.close();
+    this.__loading = null;
+    if (this._request) this.__decoding = null;
     this._request = null;
     this._bytesLoaded = this._bytesTotal = 0;
-  }
-  /** Ignores the result of the current decoding. */
-  __cancelDecoding(): void {
-    this.__loads++;
-    this.__isDecoding = false;
   }
   loadCompressedDataFromByteArray(bytes: ByteArray, bytesLength: uint): void {
     const { __bytes } = strict(bytes, ByteArray) as ByteArray;
@@ -127,34 +119,59 @@ export class Sound extends EventDispatcher {
     toNumber(samples);
     as(format, String);
     toNumber(sampleRate);
-    this._invalid = false;
-    this.__decodeAudioDataError();
+    this.__isValid = true;
+    this.__refuse();
   }
   /** Decodes a sound file. `prepare` can change the decoded sound before it is played. */
   __loadCompressedDataFromArrayBuffer(data: Uint8Array, prepare?: (buffer: AudioBuffer) => void): void {
     const ctx = Sound.__getCtx();
-    this._invalid = false;
+    const end = this.__beginDecoding();
     if (!ctx) {
-      this.__decodeAudioDataSuccess(null);
+      end(() => this.__complete(null));
       return;
     }
-    this.__isDecoding = true;
-    const loads = ++this.__loads;
-    const end = (tell: () => void): void => {
-      if (this.__loads !== loads) return;
-      this.__isDecoding = false;
-      tell();
-    };
     const promise: Promise<unknown> | undefined = ctx.decodeAudioData(
       Sound.__getMP3ArrayBuffer(data),
       (buffer) =>
         end(() => {
           prepare?.(buffer);
-          this.__decodeAudioDataSuccess(buffer);
+          this.__complete(buffer);
         }),
-      () => end(() => this.__decodeAudioDataError()),
+      () => end(() => this.__refuse()),
     );
     promise?.catch(() => {}); // the callback has already handled the error
+  }
+  /** Decodes a sound file that is still being loaded by the caller. */
+  __loadFile(file: Promise<Uint8Array>): void {
+    const end = this.__beginDecoding();
+    file.then(
+      (data) => end(() => this.__loadCompressedDataFromArrayBuffer(data)),
+      () => end(() => this.__fail(new IOErrorEvent(IOErrorEvent.IO_ERROR))),
+    );
+  }
+  /** Plays the same data as another sound, as soon as that is decoded. If this fails, the sound is silent. */
+  __share(source: Sound): void {
+    const end = this.__beginDecoding();
+    source.__whenReady(() =>
+      end(() => {
+        this._buffer = source._buffer;
+        this.__callWaiting();
+      }),
+    );
+  }
+  /**
+   * Begins a decoding, which replaces any earlier one. Returns a function that ends it and passes on its result, unless
+   * it was replaced or cancelled.
+   */
+  __beginDecoding(): (passResult: () => void) => void {
+    const decoding = {};
+    this.__decoding = decoding;
+    this.__isValid = true;
+    return (passResult) => {
+      if (this.__decoding !== decoding) return;
+      this.__decoding = null;
+      passResult();
+    };
   }
   /**
    * Returns a copy of the data, because `decodeAudioData` detaches its buffer. If the decoder doesn't accept the bytes
@@ -164,18 +181,19 @@ export class Sound extends EventDispatcher {
     const isCut = Sound.__ctxDecoderLevel !== Decoder.TOLERANT && beginsFrame(data, FILM_BYTES);
     return data.slice(isCut ? FILM_BYTES : 0).buffer as ArrayBuffer;
   }
-  __decodeAudioDataSuccess(buffer: AudioBuffer | null): void {
+  __complete(buffer: AudioBuffer | null): void {
     this.__fromAudioBuffer(buffer);
     this.dispatchEventAsync(new Event(Event.COMPLETE));
   }
-  __decodeAudioDataError(): void {
+  /** Called when the browser can't decode the data. */
+  __refuse(): void {
     Sound.__getCtx();
     if (Sound.__ctxDecoderLevel <= Decoder.PICKY) {
       logError('Sound cannot be decoded by current browser');
-      this.__decodeAudioDataSuccess(null);
+      this.__complete(null);
       return;
     }
-    this._invalid = !this.__isLoading();
+    this.__isValid = this.__isLoading();
     scheduler.handler(() => this.__fail(new IOErrorEvent(IOErrorEvent.IO_ERROR)))();
   }
   /**
@@ -184,22 +202,24 @@ export class Sound extends EventDispatcher {
    */
   __fail(event: Event): void {
     this.dispatchEvent(event);
-    this.__endQueue();
+    this.__callWaiting();
   }
   /** Sets the decoded sound, which may be shared with another object, and starts the waiting channels. */
   __fromAudioBuffer(buffer: AudioBuffer | null): void {
     this._buffer = buffer;
-    this._bufferReady = true;
-    this._invalid = !buffer && Sound.__getCtx() !== null;
-    this.__endQueue();
+    this.__isValid = buffer !== null || !Sound.__getCtx();
+    this.__callWaiting();
   }
   __isLoading(): boolean {
-    return this._xhr !== null || this.__isDecoding;
+    return this.__loading !== null || this.__decoding !== null;
   }
-  /** Starts the waiting channels. If there is no sound, they end, unless another one is still being loaded. */
-  __endQueue(): void {
-    if (!this._buffer && this.__isLoading()) return;
-    for (const channel of this._queue.splice(0)) channel.__setBuffer(this._buffer).__connect();
+  /** Calls `done` as soon as there is a decoded sound, or nothing is being loaded any more. */
+  __whenReady(done: () => void): void {
+    this.__waiting.push(done);
+    this.__callWaiting();
+  }
+  __callWaiting(): void {
+    if (this._buffer || !this.__isLoading()) for (const done of this.__waiting.splice(0)) done();
   }
 
   play(startTime = 0, loops: int = 0, sndTransform: SoundTransform | null = null): SoundChannel {
@@ -214,12 +234,11 @@ export class Sound extends EventDispatcher {
     shape: Shaping | null = null,
   ): SoundChannel {
     Sound.__getCtx();
-    if (this._invalid && Sound.__ctxDecoderLevel !== Decoder.PICKY) throw new ArgumentError('Invalid sound.', 2068);
+    if (!this.__isValid && Sound.__ctxDecoderLevel !== Decoder.PICKY) throw new ArgumentError('Invalid sound.', 2068);
     const channel = new SoundChannel().__init(startTime / 1000, duration / 1000, loops, shape);
     if (transform) channel.__setTransform(transform);
     if (!this._buffer && !this.__isLoading() && this._stream?.url) this.load(this._stream);
-    if (!this._buffer && this.__isLoading()) this._queue.push(channel);
-    else channel.__setBuffer(this._buffer).__connect();
+    this.__whenReady(() => channel.__setBuffer(this._buffer).__connect());
     return channel;
   }
   extract(target: ByteArray, length: number, startPosition = -1): number {

@@ -1,10 +1,10 @@
-import { define, type int, type uint } from '../../../kernel/asc';
+import { define, type int, scheduler, type uint } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';
 import type { Sound } from '../../media/Sound';
 import { SoundMixer } from '../../media/SoundMixer';
 import type { SWFSoundInfo } from '../format/swf/data/SWFSoundInfo';
 import type { TagDefineSound } from '../format/swf/tags/TagDefineSound';
-import { soundOf, whenDecoded } from './filmSounds';
+import { soundOf } from './filmSounds';
 import { SoundChannelInternal } from './SoundChannelInternal';
 
 /** Plays the sounds that the frames and buttons of films start. */
@@ -20,9 +20,11 @@ export class SWFSoundEngine {
     const sound = soundOf(soundTag);
     if (!sound) return;
     const stops = this.countStops();
-    whenDecoded(sound, () => {
+    // deferred while the page is hidden
+    const start = scheduler.handler(() => {
       if (sound._buffer && stops === this.countStops()) this.start(sound, soundTag.soundSampleCount, soundInfo);
     });
+    sound.__whenReady(start);
   }
   /** Returns a number that changes whenever all sounds are stopped. */
   private countStops(): int {

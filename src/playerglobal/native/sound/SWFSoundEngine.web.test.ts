@@ -8,7 +8,7 @@ import { SoundMixer } from '../../media/SoundMixer';
 import { ByteArray } from '../../utils/ByteArray';
 import { SWFSoundEnvelope, SWFSoundInfo } from '../format/swf/data/SWFSoundInfo';
 import { TagDefineSound } from '../format/swf/tags/TagDefineSound';
-import { soundFiles, soundOf, whenDecoded } from './filmSounds';
+import { soundFiles, soundOf } from './filmSounds';
 import { SWFSoundEngine } from './SWFSoundEngine';
 
 scheduler.start();
@@ -30,7 +30,7 @@ const envelope = (points: [pos44: number, leftLevel: number, rightLevel: number]
     Object.assign(new SWFSoundEnvelope(), { pos44, leftLevel, rightLevel }),
   );
 const info = (given: Partial<SWFSoundInfo> = {}): SWFSoundInfo => Object.assign(new SWFSoundInfo(), given);
-const decoded = (tag: TagDefineSound) => new Promise<void>((done) => whenDecoded(soundOf(tag) as never, done));
+const decoded = (tag: TagDefineSound) => new Promise<void>((done) => soundOf(tag)?.__whenReady(done));
 
 let engine: SWFSoundEngine;
 beforeEach(() => {

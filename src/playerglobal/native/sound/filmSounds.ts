@@ -2,8 +2,6 @@
 
 import { type int, logFailure } from '../../../kernel/asc';
 import { requestFile } from '../../../kernel/files';
-import { Event } from '../../events/Event';
-import { IOErrorEvent } from '../../events/statusEvents';
 import { Sound } from '../../media/Sound';
 import { SoundCompression } from '../format/swf/data/consts/enumerations';
 import type { TagDefineSound } from '../format/swf/tags/TagDefineSound';
@@ -47,18 +45,16 @@ function skipDelay(data: AudioBuffer, { soundData: { __bytes: bytes }, soundSamp
 }
 
 /**
- * Loads and decodes a sound that has a file of its own. While the file is loading, the sound counts as being decoded. If
- * that fails, the sound is silent, and the next call of `soundOf` loads the file again.
+ * Loads and decodes a sound that has a file of its own. If that fails, the sound is silent, and the next call of
+ * `soundOf` loads the file again.
  */
-async function load(sound: Sound, tag: TagDefineSound, file: Uint8Array | string): Promise<void> {
-  sound.__isDecoding = true;
-  const data = await requestFile(file, checkMP3).catch(logFailure);
-  sound.__isDecoding = false;
-  if (data) sound.__loadCompressedDataFromArrayBuffer(data);
-  else {
+function load(sound: Sound, tag: TagDefineSound, file: Uint8Array | string): void {
+  const data = requestFile(file, checkMP3);
+  data.catch((reason) => {
+    logFailure(reason);
     sounds.delete(tag);
-    sound.__fail(new IOErrorEvent(IOErrorEvent.IO_ERROR));
-  }
+  });
+  sound.__loadFile(data);
 }
 async function checkMP3(bytes: Uint8Array): Promise<Uint8Array> {
   if (bytes[0] !== 0xff) throw new Error('This is no MP3 file');
@@ -77,21 +73,6 @@ export function soundOf(tag: TagDefineSound): Sound | null {
     else sound.__loadCompressedDataFromArrayBuffer(tag.soundData.__bytes, (data) => skipDelay(data, tag));
   }
   return sound;
-}
-
-/** Calls `done` when decoding has ended, whether it succeeded or not. */
-export function whenDecoded(sound: Sound, done: () => void): void {
-  if (!sound.__isDecoding) {
-    done();
-    return;
-  }
-  const end = () => {
-    sound.removeEventListener(Event.COMPLETE, end);
-    sound.removeEventListener(IOErrorEvent.IO_ERROR, end);
-    done();
-  };
-  sound.addEventListener(Event.COMPLETE, end);
-  sound.addEventListener(IOErrorEvent.IO_ERROR, end);
 }
 
 const waiting: TagDefineSound[] = [];
@@ -121,6 +102,6 @@ function decodeNext(): void {
   const tag = waiting.pop();
   const sound = tag && soundOf(tag);
   isDecoding = tag !== undefined;
-  if (sound) whenDecoded(sound, decodeNext);
+  if (sound) sound.__whenReady(decodeNext);
   else if (tag) decodeNext();
 }

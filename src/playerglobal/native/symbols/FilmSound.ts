@@ -3,7 +3,7 @@ import { Sound } from '../../media/Sound';
 import type { SoundLoaderContext } from '../../media/SoundLoaderContext';
 import type { URLRequest } from '../../net/URLRequest';
 import { TagDefineSound } from '../format/swf/tags/TagDefineSound';
-import { soundOf, whenDecoded } from '../sound/filmSounds';
+import { soundOf } from '../sound/filmSounds';
 import { includeAll } from './includeAll';
 import { findTag } from './linkage';
 
@@ -16,14 +16,7 @@ export class FilmSound extends Sound {
     super(stream, context);
     const tag = as(findTag(new.target), TagDefineSound);
     const source = tag && soundOf(tag);
-    if (!source) return;
-    this._invalid = false;
-    this.__isDecoding = true;
-    whenDecoded(source, () => {
-      this.__isDecoding = false;
-      if (source._bufferReady) this.__fromAudioBuffer(source._buffer);
-      else this.__endQueue();
-    });
+    if (source) this.__share(source);
   }
   static {
     define(this, 'flash.__native.format.swf.instance::Sound');
