@@ -50,8 +50,7 @@ export class KeyInput {
     if (debugFlags.renderDebug) {
       if (isDown) onDebugKey(event.keyCode);
     } else {
-      if (SCROLL_KEYS.includes(page.keyCode) && !this.isTyping())
-        this.stage.__input.__preventDocumentScroll__keyboard(page);
+      if (SCROLL_KEYS.includes(page.keyCode) && !this.isTyping()) this.stage.__input.__preventKeyScroll(page);
       this.target.__dispatch(event);
     }
     KeyboardEvent.__pool.release(event);

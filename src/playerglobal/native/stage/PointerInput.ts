@@ -26,18 +26,9 @@ export interface PagePointer {
   readonly ctrlKey: boolean;
   readonly altKey: boolean;
   readonly shiftKey: boolean;
-  readonly defaultPrevented: boolean;
-  preventDefault(): void;
 }
 
-const NO_EVENT = {
-  target: null,
-  ctrlKey: false,
-  altKey: false,
-  shiftKey: false,
-  defaultPrevented: false,
-  preventDefault(): void {},
-};
+const NO_EVENT = { target: null, ctrlKey: false, altKey: false, shiftKey: false };
 /** The x and y of events that are dispatched because the pointer has left the canvas. */
 const OUTSIDE = -10_000;
 /** The least `delta` of a wheel event in either direction. Smaller movements are raised to it. */
@@ -179,7 +170,6 @@ export class PointerInput {
   }
   private press(page: PagePointer, x: number, y: number): InteractiveObject | null {
     const { __input } = this.stage;
-    __input.__preventDocumentScroll__mouse(page);
     __input.__takePageFocus(page.target);
     this.pressed = (this.pressed & (page.buttons ?? 0)) | bitOf(page);
     this.canvasMouseIsEnter = true;
@@ -189,20 +179,16 @@ export class PointerInput {
     return this.dispatch(page, page.button ? MouseEvent.RIGHT_MOUSE_DOWN : MouseEvent.MOUSE_DOWN, x, y);
   }
   private release(page: PagePointer, x: number, y: number): InteractiveObject | null {
-    let target: InteractiveObject | null = null;
-    if (this.__canvasMouseIsDown) {
-      this.pressed &= (page.buttons ?? 0) & ~bitOf(page);
-      this.stage.__input.__updateInteractivity();
-      target = this.dispatch(page, page.button ? MouseEvent.RIGHT_MOUSE_UP : MouseEvent.MOUSE_UP, x, y);
-      if (!this.canvasMouseIsEnter && !this.__canvasMouseIsDown)
-        this.dispatch(page, MouseEvent.MOUSE_OUT, OUTSIDE, OUTSIDE, target);
-    }
-    this.stage.__page.__gotoFullscreen();
+    if (!this.__canvasMouseIsDown) return null;
+    this.pressed &= (page.buttons ?? 0) & ~bitOf(page);
+    this.stage.__input.__updateInteractivity();
+    const target = this.dispatch(page, page.button ? MouseEvent.RIGHT_MOUSE_UP : MouseEvent.MOUSE_UP, x, y);
+    if (!this.canvasMouseIsEnter && !this.__canvasMouseIsDown)
+      this.dispatch(page, MouseEvent.MOUSE_OUT, OUTSIDE, OUTSIDE, target);
     return target;
   }
   private move(page: PagePointer, x: number, y: number): InteractiveObject | null {
     const { stage } = this;
-    stage.__input.__preventDocumentScroll__mouse(page);
     const isInside = x >= 0 && y >= 0 && x <= stage.__viewportWidth && y <= stage.__viewportHeight;
     const isMoved = isInside && !this.canvasMousePrev.__equals(this.__canvasMouse);
     // before the hit test, because the dragged sprite may now be under the pointer
@@ -224,7 +210,6 @@ export class PointerInput {
     return this.__canvasMouseIsDown ? null : this.dispatch(page, MouseEvent.MOUSE_OUT, OUTSIDE, OUTSIDE);
   }
   private turnWheel(page: WheelEvent, x: number, y: number): InteractiveObject | null {
-    if (this.stage.__browserScroll === 'disabled') this.stage.__input.__preventDocumentScroll__mouse(page);
     const now = clock.now();
     const delta = readWheel(page);
     if (!delta || now - this.lastMouseWheelTime <= MIN_WHEEL_INTERVAL) return null;

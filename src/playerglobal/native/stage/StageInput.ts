@@ -1,5 +1,6 @@
 import type { int } from '../../../kernel/asc';
 import type { Stage } from '../../display/Stage';
+import { StageBrowserScroll } from '../../display/stageEnumerations';
 import { Capabilities } from '../../system/Capabilities';
 import { sound } from '../../system/sound';
 import { Mouse } from '../../ui/Mouse';
@@ -9,6 +10,7 @@ import { PointerInput } from './PointerInput';
 import { TouchInput } from './TouchInput';
 
 const TOUCH_TYPES = ['touchmove', 'touchend', 'touchcancel'] as const;
+const RELEASES = ['mouseup', 'touchend', 'touchcancel'];
 /** Names of the wheel event. The first one that the browser supports is used. */
 const WHEEL_TYPES = ['wheel', 'mousewheel', 'MozMousePixelScroll'];
 
@@ -47,15 +49,14 @@ export class StageInput {
   __start(canvas: HTMLCanvasElement): void {
     const touch = (e: TouchEvent) => this.onTouch(e);
     const mouse = (e: MouseEvent) => this.onMouse(e);
-    const direct = (e: Event) => void this.__pointer.__onMouseEvent(e as MouseEvent);
     const active = { passive: false };
     canvas.addEventListener('touchstart', touch, active);
     for (const type of TOUCH_TYPES) window.addEventListener(type, touch, active);
     for (const type of ['mousedown', 'mouseleave'] as const) canvas.addEventListener(type, mouse);
     for (const type of ['mousemove', 'mouseup'] as const) window.addEventListener(type, mouse);
-    canvas.addEventListener('contextmenu', direct);
+    canvas.addEventListener('contextmenu', (e) => void this.__pointer.__onMouseEvent(e));
     const wheel = WHEEL_TYPES.find((type) => `on${type}` in document) ?? 'MozMousePixelScroll';
-    document.addEventListener(wheel, direct, active);
+    document.addEventListener(wheel, (e) => this.onWheel(e as WheelEvent), active);
     const key = (e: KeyboardEvent) => this.__keys.__onKeyEvent(e);
     document.addEventListener('keydown', key);
     document.addEventListener('keyup', key);
@@ -74,9 +75,24 @@ export class StageInput {
     this.lastTouchFrame = this.stage.__frames.sBrowserFrameNumber;
     this.lastTouchEvent = page;
     this.touches.__onTouchEvent(page);
+    if (page.target === this.stage.__getCanvas()) this.affectPage(page); // the target is where the touch has begun
   }
   private onMouse(page: MouseEvent): void {
-    if (!this.__stageMouseDisable && !this.isDerivedFromTouch(page)) this.__pointer.__onMouseEvent(page);
+    if (this.__stageMouseDisable || this.isDerivedFromTouch(page)) return;
+    this.__pointer.__onMouseEvent(page);
+    this.affectPage(page);
+  }
+  private onWheel(page: WheelEvent): void {
+    this.__pointer.__onMouseEvent(page);
+    if (this.stage.__browserScroll === StageBrowserScroll.DISABLED) this.preventPointerScroll(page);
+  }
+  /**
+   * Does what a press, movement or release on the stage changes in the page, once the application has received it. A
+   * release can switch to full screen. Otherwise, the page is prevented from scrolling.
+   */
+  private affectPage(page: MouseEvent | TouchEvent): void {
+    if (RELEASES.includes(page.type)) this.stage.__page.__gotoFullscreen();
+    else this.preventPointerScroll(page);
   }
   /**
    * Returns true if the browser derived this mouse event from a touch: if it follows in the same animation frame or, as
@@ -148,10 +164,10 @@ export class StageInput {
   private preventDocumentScroll(page: PageEvent): void {
     if (page.cancelable !== false && !page.defaultPrevented && !sound.isSuspended()) page.preventDefault();
   }
-  __preventDocumentScroll__mouse(page: PageEvent): void {
+  private preventPointerScroll(page: PageEvent): void {
     if (!this.__stageMouseDisable) this.preventDocumentScroll(page);
   }
-  __preventDocumentScroll__keyboard(page: PageEvent): void {
+  __preventKeyScroll(page: PageEvent): void {
     if (!this.__stageKeyboardDisable && !isInteractiveElement(document.activeElement)) this.preventDocumentScroll(page);
   }
 }

@@ -45,12 +45,6 @@ class TouchAsMouse implements PagePointer {
   get shiftKey(): boolean {
     return this.page?.shiftKey ?? false;
   }
-  get cancelable(): boolean {
-    return this.page?.cancelable ?? false;
-  }
-  get defaultPrevented(): boolean {
-    return this.page?.defaultPrevented ?? false;
-  }
   preventDefault(): void {
     this.page?.preventDefault();
   }
@@ -102,18 +96,14 @@ export class TouchInput {
   private route(type: string, changed: ArrayLike<Touch>, page: PageTouchEvent | null): void {
     const { touch: touchType, mouse: mouseType } = TYPES[type] as { touch: string; mouse: string };
     let primary: Touch | null = null;
-    let isOnCanvas = false;
     for (let i = 0; i < changed.length; i++) {
       const id = this.getSerialTouchIdentifier(changed[i] as Touch);
-      if (id < 0) continue;
-      isOnCanvas = true;
-      if (id === this.mouseID && Multitouch.__mapTouchToMouse) primary = changed[i] as Touch;
+      if (id >= 0 && id === this.mouseID && Multitouch.__mapTouchToMouse) primary = changed[i] as Touch;
     }
     let mouseTarget: InteractiveObject | null = null;
     if (primary)
       mouseTarget = this.stage.__input.__pointer.__onMouseEvent(this.mouse.__setTo(mouseType, primary, page));
     if (Multitouch.__inputMode === MultitouchInputMode.TOUCH_POINT) {
-      if (isOnCanvas && !primary) this.applyPageDefaults(touchType, page);
       for (let i = 0; i < changed.length; i++) {
         const touch = changed[i] as Touch;
         this.dispatch(touchType, touch, touch === primary, type === 'touchcancel', page, mouseTarget);
@@ -121,14 +111,6 @@ export class TouchInput {
     }
     const isOver = touchType === TouchEvent.TOUCH_END;
     for (let i = 0; i < changed.length; i++) this.updateTouch(changed[i] as Touch, isOver);
-  }
-  /**
-   * Called if no mouse event was dispatched for a touch. Does what the mouse event would have done: switches to full
-   * screen, and prevents the page from scrolling.
-   */
-  private applyPageDefaults(touchType: string, page: PageTouchEvent | null): void {
-    if (touchType === TouchEvent.TOUCH_END) this.stage.__page.__gotoFullscreen();
-    else if (page) this.stage.__input.__preventDocumentScroll__mouse(page);
   }
   private dispatch(
     type: string,

@@ -135,6 +135,27 @@ test('only one finger at a time dispatches mouse events', async () => {
   await assertNextTapWorks();
 });
 
+test('mouse and fingers on the stage scroll no page, and each release asks for full screen', async () => {
+  const seen = new Set<string>();
+  const note = (e: globalThis.Event) => seen.add(`${e.type} ${e.defaultPrevented}`);
+  const kinds = ['mousedown', 'mousemove', 'touchmove', 'touchstart'];
+  for (const type of kinds) addEventListener(type, note);
+  let releases = 0;
+  stage.__page.__gotoFullscreen = () => releases++;
+  await mouse('mouseMoved', 10, 10, 'none');
+  await mouse('mousePressed', 10, 10);
+  await mouse('mouseReleased', 10, 10);
+  await touch('touchStart', [0, 10, 10]);
+  await touch('touchStart', [0, 10, 10], [1, 210, 10]);
+  await touch('touchMove', [0, 10, 10], [1, 250, 60]);
+  await touch('touchEnd', [1, 250, 60]);
+  await touch('touchEnd');
+  for (const type of kinds) removeEventListener(type, note);
+  Reflect.deleteProperty(stage.__page, '__gotoFullscreen');
+  assert.deepEqual([[...seen].sort(), releases], [kinds.map((type) => `${type} true`), 3]);
+  await assertNextTapWorks();
+});
+
 test('a touch that begins outside the stage dispatches no mouse events', async () => {
   const beside = document.createElement('div');
   beside.style.cssText = 'position: fixed; left: 300px; top: 0; width: 50px; height: 50px; z-index: 99';
