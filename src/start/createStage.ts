@@ -108,7 +108,9 @@ export async function createStage(
     env.restore();
     const { width, height } = options;
     const mainClass = registered(settings.projectName) as unknown as new () => DisplayObject;
-    const stage = new Stage(mainClass, width, height, flashVars, options, attributes);
+    // pages that embed the app can set this to 1, so that the stage isn't rotated to fit the device
+    const isRotationAllowed = Number(Reflect.get(globalThis, 'Velmora')?.disableOrientationChange) !== 1;
+    const stage = new Stage(mainClass, width, height, flashVars, { isRotationAllowed, ...options }, attributes);
     callback?.(stage);
   } catch (e) {
     reportInitError(e);

@@ -11,6 +11,8 @@ import { BitmapData, KeyboardEvent, Mouse, MouseEvent, type MovieClip, Sprite } 
 import { startCodec } from '../../src/playerglobal/native/codec/startCodec';
 import { SWF } from '../../src/playerglobal/native/format/swf/SWF';
 import { current } from '../../src/playerglobal/native/now';
+import { FramePhase } from '../../src/playerglobal/native/stage/FramePhase';
+import { timelineObjects } from '../../src/playerglobal/native/stage/frameLists';
 import { StageFrames } from '../../src/playerglobal/native/stage/StageFrames';
 import { getDisplayObjectConstructor } from '../../src/playerglobal/native/symbols/linkage';
 import { createRoot } from '../../src/playerglobal/native/symbols/symbolFactory';
@@ -86,7 +88,7 @@ export async function startHeadless(): Promise<Hands> {
     async frames(count) {
       for (let i = 0; i < count; i++) {
         time += FRAME;
-        frames.__exitInternal(1);
+        timelineObjects.__callAll((clip) => clip.__exit(FramePhase.FRAME));
         frames.__runFrames(1, time);
       }
     },

@@ -21,7 +21,6 @@ import { getMimeType } from '../native/format/getMimeType';
 import { leavingFilms } from '../native/format/swf/registry';
 import { SWF } from '../native/format/swf/SWF';
 import { current } from '../native/now';
-import { FramePhase } from '../native/stage/FramePhase';
 import { getDisplayObjectConstructor } from '../native/symbols/linkage';
 import { prepareFilm } from '../native/symbols/prepareFilm';
 import { createRoot, createSymbol, getOwnSymbolNames } from '../native/symbols/symbolFactory';
@@ -201,7 +200,7 @@ export class Loader extends DisplayObjectContainer {
     if (this._swf !== film) return this; // a listener has unloaded the film
     const type = getDisplayObjectConstructor(film, 0);
     const root = type && createRoot(type, film, this, this.numChildren, info);
-    current.stage?.__frames.__exitInternal(FramePhase.HOUSEKEEPING);
+    current.stage?.__frames.__doHousekeeping();
     if (info._content !== root) return this; // the film has unloaded itself in its constructor or first frame
     info.__setProgress(0, film.sourceLength);
     if (this._swf === film) info.__contentComplete(); // else a listener has unloaded the film

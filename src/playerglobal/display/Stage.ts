@@ -153,8 +153,7 @@ export class Stage extends DisplayObjectContainer {
 
     const built = readBuildSettings();
     const { mobile, iOS } = Capabilities.CONSTS;
-    const device = (mobile ? options.mobile : options.desktop) ?? {};
-    this.__page = new StagePage(this, toInt(width) || built.width, toInt(height) || built.height, built, device);
+    this.__page = new StagePage(this, toInt(width) || built.width, toInt(height) || built.height, built, options);
     this.__visibility = new StageVisibility(this);
     this.__frames = new StageFrames(this, Boolean(options.skipping));
     this.__input = new StageInput(this);
@@ -229,7 +228,7 @@ export class Stage extends DisplayObjectContainer {
     return this.deviceOrientation;
   }
   get orientationMismatch(): boolean {
-    return this.__page.__isNeedFixedOrientationCalc();
+    return this.__page.__hasWrongOrientation();
   }
   get supportedOrientations(): Vector$String {
     return Vector$String.create(StageOrientation.PORTRAIT, StageOrientation.LANDSCAPE) as Vector$String;
@@ -466,9 +465,6 @@ export class Stage extends DisplayObjectContainer {
   __getTransformScale(): number {
     const { a, d } = this.__internal.transform._matrix;
     return this.__scaleMode === StageScaleMode.EXACT_FIT ? (a + d) / 2 : a;
-  }
-  __isNeedFixedOrientationCalc(): boolean {
-    return this.__page.__isNeedFixedOrientationCalc();
   }
   __isMouseDisabled(): boolean {
     return this.__input.__stageMouseDisable;

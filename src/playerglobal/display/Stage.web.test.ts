@@ -66,7 +66,7 @@ test('the stage runs 24 frames per second on a page with 60 animation frames per
   });
   let time = now() - 2000;
   clock.now = () => time;
-  stage.__frames.__pacer._frameTimestamp = time;
+  stage.__frames.__pacer._lastPageFrame = time;
   const start = Stage.sFrameNumber;
   for (let i = 0; i < 120; i++) {
     time += 1000 / 60;

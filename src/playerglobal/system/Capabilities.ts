@@ -146,11 +146,11 @@ export class Capabilities {
     return Capabilities.__getDPIConst() * (mobile || macOS ? Capabilities.__getPixelAspectRatio() : 1);
   }
   static get screenResolutionX(): number {
-    const isTurned = current.stage?.__isNeedFixedOrientationCalc();
+    const isTurned = current.stage?.orientationMismatch;
     return isTurned ? Capabilities.__getScreenResolutionY() : Capabilities.__getScreenResolutionX();
   }
   static get screenResolutionY(): number {
-    const isTurned = current.stage?.__isNeedFixedOrientationCalc();
+    const isTurned = current.stage?.orientationMismatch;
     return isTurned ? Capabilities.__getScreenResolutionX() : Capabilities.__getScreenResolutionY();
   }
   static get serverString(): string {

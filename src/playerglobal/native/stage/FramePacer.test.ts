@@ -32,7 +32,7 @@ test('the frame rate is an integer from 1 to 60 and sets the time limit for fram
   ];
   for (const [given, rate, budget] of rates) {
     const pacer = at(given);
-    assert.deepEqual([pacer._frameRate, pacer._frameRateMaxBroadcastFrameTime], [rate, budget]);
+    assert.deepEqual([pacer._frameRate, pacer._timeLimit], [rate, budget]);
   }
 });
 
@@ -80,7 +80,7 @@ test('after a slow phase, frames soon run at their normal rate', () => {
 test('with skipping, extra frames make up for late ones', () => {
   const pacer = at(24, true);
   pacer.__addOverhead(40, 60);
-  assert.equal(pacer._frameRateTimeOverhead, 49);
+  assert.equal(pacer._delay, 49);
   assert.equal(pacer.__countDue(17), 2);
-  assert.equal(pacer._frameRateTimeOverhead, 7);
+  assert.equal(pacer._delay, 7);
 });

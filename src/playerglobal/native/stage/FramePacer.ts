@@ -16,23 +16,24 @@ const CORRECTION = 1 / 8;
 export class FramePacer {
   _frameRate: int = 0;
   /** The duration of one application frame, in milliseconds. */
-  private _frameRateTime = Number.NaN;
+  private frameDuration = Number.NaN;
   /** Milliseconds from the start of a page frame after which it runs no further application frames. */
-  _frameRateMaxBroadcastFrameTime: int = 0;
+  _timeLimit: int = 0;
   /** The duration of a page frame in milliseconds, averaged over about a second. */
-  private _frameBrowserTime = Number.NaN;
+  private pageFrameDuration = Number.NaN;
   /** Milliseconds until the next application frame is due. */
-  private _frameBrowserTimeThrottling = 0;
-  _frameTimestamp = Number.NaN;
+  private untilNext = 0;
+  /** The time at which the last page frame has started, in milliseconds. */
+  _lastPageFrame = Number.NaN;
   /**
-   * The delay in milliseconds that extra frames without drawing still have to make up for. Always 0 if `__skipping` is
+   * The delay in milliseconds that extra frames without drawing still have to make up for. Always 0 if `skipping` is
    * false.
    */
-  _frameRateTimeOverhead: int = 0;
+  _delay: int = 0;
   /** The time that has passed minus the sum of the times that `measure` has returned, in milliseconds. */
   private drift = 0;
   constructor(
-    readonly __skipping: boolean,
+    private readonly skipping: boolean,
     private readonly pageFrameRate: int,
   ) {}
 
@@ -42,11 +43,11 @@ export class FramePacer {
     const rate = Math.min(Math.max(wanted, 1), this.pageFrameRate);
     if (rate === this._frameRate) return false;
     this._frameRate = Math.trunc(rate);
-    this._frameRateTime = 1000 / this._frameRate;
+    this.frameDuration = 1000 / this._frameRate;
     const share = Math.max(this._frameRate, MINIMUM_FRAME_RATE) / MINIMUM_FRAME_RATE;
-    this._frameRateMaxBroadcastFrameTime = Math.trunc(this._frameRateTime * share);
-    this._frameBrowserTime = 1000 / this.pageFrameRate;
-    this._frameTimestamp = now;
+    this._timeLimit = Math.trunc(this.frameDuration * share);
+    this.pageFrameDuration = 1000 / this.pageFrameRate;
+    this._lastPageFrame = now;
     return true;
   }
   /**
@@ -54,15 +55,15 @@ export class FramePacer {
    * long pause, plus the extra frames that make up for slow ones (see `__addOverhead`).
    */
   __countDue(now: number): int {
-    this._frameBrowserTimeThrottling -= this.measure(now);
+    this.untilNext -= this.measure(now);
     let due = 0;
-    if (this._frameBrowserTimeThrottling < 1) {
-      const next = this._frameBrowserTimeThrottling + this._frameRateTime;
-      this._frameBrowserTimeThrottling = Math.min(Math.max(next, 0), this._frameRateTime);
+    if (this.untilNext < 1) {
+      const next = this.untilNext + this.frameDuration;
+      this.untilNext = Math.min(Math.max(next, 0), this.frameDuration);
       due = 1;
     }
-    while (this._frameRateTimeOverhead >= this._frameRateTime) {
-      this._frameRateTimeOverhead = Math.trunc(this._frameRateTimeOverhead - this._frameRateTime);
+    while (this._delay >= this.frameDuration) {
+      this._delay = Math.trunc(this._delay - this.frameDuration);
       due++;
     }
     return due;
@@ -72,14 +73,14 @@ export class FramePacer {
    * only if the average deviates from it by half a page frame or more.
    */
   private measure(now: number): number {
-    const longest = Math.max(this._frameRateTime, 2 * this._frameBrowserTime);
-    const elapsed = Math.min(now - this._frameTimestamp, longest);
-    this._frameTimestamp = now;
-    this._frameBrowserTime += (elapsed - this._frameBrowserTime) / this.pageFrameRate;
+    const longest = Math.max(this.frameDuration, 2 * this.pageFrameDuration);
+    const elapsed = Math.min(now - this._lastPageFrame, longest);
+    this._lastPageFrame = now;
+    this.pageFrameDuration += (elapsed - this.pageFrameDuration) / this.pageFrameRate;
     this.drift += elapsed;
-    const error = this.drift - this._frameBrowserTime;
-    const isClose = Math.abs(error) < this._frameBrowserTime / 2;
-    const passed = isClose ? this._frameBrowserTime + CORRECTION * error : this.drift;
+    const error = this.drift - this.pageFrameDuration;
+    const isClose = Math.abs(error) < this.pageFrameDuration / 2;
+    const passed = isClose ? this.pageFrameDuration + CORRECTION * error : this.drift;
     this.drift -= passed;
     return passed;
   }
@@ -88,9 +89,9 @@ export class FramePacer {
    * longer than one application frame, extra frames without drawing will make up for it.
    */
   __addOverhead(frameTime: number, renderTime: number): void {
-    if (!this.__skipping) return;
+    if (!this.skipping) return;
     const total = (frameTime + renderTime) * (frameTime > renderTime ? renderTime / frameTime : 1);
-    const late = Math.min(total - this._frameRateTime, this._frameRateMaxBroadcastFrameTime);
-    if (late > 0) this._frameRateTimeOverhead = Math.trunc(this._frameRateTimeOverhead + late);
+    const late = Math.min(total - this.frameDuration, this._timeLimit);
+    if (late > 0) this._delay = Math.trunc(this._delay + late);
   }
 }

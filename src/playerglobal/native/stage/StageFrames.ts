@@ -62,7 +62,8 @@ function maintain(clip: TimelineObject): void {
  */
 export class StageFrames {
   readonly __pacer: FramePacer;
-  sBrowserFrameNumber: int = 0;
+  /** The number of the current page frame. */
+  __pageFrame: int = 0;
   /** True if the application has requested a "render" event. */
   __invalidated = false;
   /**
@@ -74,10 +75,12 @@ export class StageFrames {
   private lastClearedFrame: int = 0;
   /** The debug highlights (`debugFlags.marks`) with which the stage was last drawn. */
   private marks: int = 0;
-  /** The value of `sBrowserFrameNumber` when the stage was last drawn. */
+  /** The value of `__pageFrame` when the stage was last drawn. */
   private frameValidated: int = 0;
-  readonly sHelperBroadcastEvent = new Event('');
-  readonly sHelperBroadcastDispatchers: (DisplayObject | null)[] = [];
+  /** The event that `broadcastEvent` dispatches. It is reused for all types. */
+  private readonly event = new Event('');
+  /** The objects to which `broadcastEvent` dispatches the current event. Empty between events. */
+  private readonly listeners: (DisplayObject | null)[] = [];
   private readonly animationFrame = () => this.onAnimationFrame();
   private readonly schedulerFrame = () => this.onSchedulerFrame();
   constructor(
@@ -112,11 +115,11 @@ export class StageFrames {
   __requestAnimationFrame(): void {
     clock.requestAnimationFrame(this.animationFrame);
     env.restore();
-    this.sBrowserFrameNumber++;
+    this.__pageFrame++;
   }
   __run(due: int): void {
     const start = clock.now();
-    this.__exitInternal(FramePhase.HOUSEKEEPING);
+    this.__doHousekeeping();
     const ctx = this.stage.__getCtx();
     ctx.batchStart();
     const count = debugFlags.renderDebug ? 0 : this.__runFrames(due, start);
@@ -142,7 +145,7 @@ export class StageFrames {
       this.__frameExit();
       if (this.__invalidated) this.frameRender();
       this.frameNetwork();
-      if (clock.now() - start > this.__pacer._frameRateMaxBroadcastFrameTime) return count;
+      if (clock.now() - start > this.__pacer._timeLimit) return count;
     }
     return due;
   }
@@ -157,7 +160,7 @@ export class StageFrames {
   }
   __frameExit(): void {
     this.broadcastEvent(Event.FRAME_CONSTRUCTED);
-    this.__exitInternal(FramePhase.FRAME);
+    timelineObjects.__callAll(exit);
     this.broadcastEvent(Event.EXIT_FRAME);
   }
   /** Dispatches "render". If a listener requests it again, it follows in the next frame. */
@@ -168,29 +171,27 @@ export class StageFrames {
   private frameNetwork(): void {
     networkObjects.__callAll(flush);
   }
-  __exitInternal(phase: int): void {
-    if (phase === FramePhase.HOUSEKEEPING) this.doHousekeeping();
-    timelineObjects.__callAll(phase === FramePhase.HOUSEKEEPING ? maintain : exit);
-  }
-  private doHousekeeping(): void {
+  /** Does the work between two frames, such as running the frame scripts of newly created clips. */
+  __doHousekeeping(): void {
     this.stage.__input.__keys.__updateNativeKeyboardFocus();
     unregisterUnusedFilms();
     updateTimelineContainers();
+    timelineObjects.__callAll(maintain);
   }
 
   /** Dispatches an event to all objects that listen for it now, on the display list or not. */
   private broadcastEvent(type: string): void {
-    const event = this.sHelperBroadcastEvent.__setType(type);
-    const dispatchers = this.sHelperBroadcastDispatchers;
+    const event = this.event.__setType(type);
+    const { listeners } = this;
     let count = 0;
     const records = sBroadcastEvents.get(type) as Listener[];
     for (let i = 0; i < records.length; i++) {
       const object = records[i]?.getListener();
-      if (object) dispatchers[count++] = object as DisplayObject;
+      if (object) listeners[count++] = object as DisplayObject;
     }
     for (let i = 0; i < count; i++) {
-      dispatchers[i]?.__dispatch(event);
-      dispatchers[i] = null;
+      listeners[i]?.__dispatch(event);
+      listeners[i] = null;
     }
     event.__identity();
   }
@@ -201,7 +202,7 @@ export class StageFrames {
    */
   __validate(ctx: Context2D, isBatchStarted: boolean): number {
     const { __internal } = this.stage;
-    this.frameValidated = this.sBrowserFrameNumber;
+    this.frameValidated = this.__pageFrame;
     if (!isBatchStarted) ctx.batchStart();
     ctx.reset();
     markChangedBitmaps();
@@ -233,7 +234,7 @@ export class StageFrames {
   }
   /** Draws the stage at once instead of in the next frame, unless it was already drawn in this page frame. */
   __updateAfterEvent(): void {
-    if (this.frameValidated === this.sBrowserFrameNumber) return;
+    if (this.frameValidated === this.__pageFrame) return;
     const start = clock.now();
     const prepared = this.__validate(this.stage.__getCtx(), false);
     this.stage.__stats?.frame(1, 0, prepared - start, clock.now() - prepared);

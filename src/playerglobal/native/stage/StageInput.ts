@@ -72,7 +72,7 @@ export class StageInput {
     // the browser doesn't send "mouseover" before a touch
     if (page.type === 'touchstart') this.onWindowMouseOver(page);
     if (this.__stageMouseDisable) return;
-    this.lastTouchFrame = this.stage.__frames.sBrowserFrameNumber;
+    this.lastTouchFrame = this.stage.__frames.__pageFrame;
     this.lastTouchEvent = page;
     this.touches.__onTouchEvent(page);
     if (page.target === this.stage.__getCanvas()) this.affectPage(page); // the target is where the touch has begun
@@ -99,7 +99,7 @@ export class StageInput {
    * on a busy page, later at the same position.
    */
   private isDerivedFromTouch({ type, pageX, pageY, timeStamp }: MouseEvent): boolean {
-    if (this.lastTouchFrame === this.stage.__frames.sBrowserFrameNumber) return true;
+    if (this.lastTouchFrame === this.stage.__frames.__pageFrame) return true;
     const touch = this.lastTouchEvent?.changedTouches[0];
     if (!touch || type === 'mouseup' || timeStamp - (this.lastTouchEvent?.timeStamp ?? 0) > MAX_COPY_DELAY)
       return false;

@@ -11,7 +11,7 @@ import { Dirty } from '../display/flags';
 import { invalidateMasks } from '../display/masks';
 import { hooks } from '../hooks';
 import { enterFullscreen, getOrientationLock, isFullscreen, leaveFullscreen } from './fullscreen';
-import { allowsFullscreen, type DeviceOptions, readOrientation } from './settings';
+import { allowsFullscreen, readOrientation, type StageOptions } from './settings';
 import { placeStage } from './stageMatrix';
 
 /** The longest interval at which the stage adopts the size of its parent element, in milliseconds. */
@@ -86,8 +86,8 @@ export class StagePage {
 
   /** The orientation that the application needs, "landscape" or "portrait". Any other value allows both. */
   private readonly fixedOrientation: string | null;
-  private readonly fixedOrientationDisabled: boolean;
-  private readonly fixedOrientationAPI = getOrientationLock();
+  private readonly isRotationAllowed: boolean;
+  private readonly orientationLock = getOrientationLock();
   private isLandscape = queryLandscape();
   private lastOrientation: string;
   /** How far the device is turned clockwise, as seen by the player, in degrees. 0: upright in portrait orientation. */
@@ -109,14 +109,15 @@ export class StagePage {
     width: int,
     height: int,
     built: { width: int; height: int },
-    { orientation, allowfullscreen, maximize }: DeviceOptions,
+    options: StageOptions,
   ) {
+    const { mobile, desktop, isRotationAllowed = true } = options;
+    const { orientation, allowfullscreen, maximize } = (Capabilities.CONSTS.mobile ? mobile : desktop) ?? {};
     this.__body.id = `stage${stage._id}`;
     this.__stageWidth = width;
     this.__stageHeight = height;
     this.fixedOrientation = readOrientation(orientation, built.width, built.height);
-    const { Velmora } = globalThis as { Velmora?: { disableOrientationChange?: unknown } };
-    this.fixedOrientationDisabled = Number(Velmora?.disableOrientationChange) === 1;
+    this.isRotationAllowed = isRotationAllowed;
     this.lastOrientation = this.__getDeviceOrientation();
     this.__allowFullscreen = allowsFullscreen(allowfullscreen);
     this.allowAutoFullscreen = Boolean(maximize);
@@ -132,8 +133,7 @@ export class StagePage {
     const { width, height } = parent
       ? measure(parent, ratio)
       : { width: this.__stageWidth, height: this.__stageHeight };
-    this.__pageWidth = this.getPageWidth(width, height);
-    this.__pageHeight = this.getPageHeight(width, height);
+    this.setPageSize(width, height);
     this.resizeCanvas(ratio);
     addEventListener('resize', () => this.onWindowResize());
     setTimeout(() => addEventListener('deviceorientation', (e) => this.onWindowOrientation(e), true), SENSOR_DELAY);
@@ -199,13 +199,7 @@ export class StagePage {
     const isDue = this.autoSizeApply || isSwitched || this.forceUpdateBodyTransform;
     if (!parent || !isDue) return false;
     const { width, height } = measure(parent, ratio);
-    const pageWidth = this.getPageWidth(width, height);
-    const pageHeight = this.getPageHeight(width, height);
-    if (pageWidth !== this.__pageWidth || pageHeight !== this.__pageHeight) {
-      this.__pageWidth = pageWidth;
-      this.__pageHeight = pageHeight;
-      this.forceUpdateBodyTransform = true;
-    }
+    if (this.setPageSize(width, height)) this.forceUpdateBodyTransform = true;
     const isResized = (this.autoSizeApply || isSwitched) && this.resizeCanvas(ratio);
     this.autoSizeApply = false;
     return isResized;
@@ -251,18 +245,20 @@ export class StagePage {
     return this.isLandscape.matches ? 'landscape' : 'portrait';
   }
   /** Returns true if the device is held in the wrong orientation. */
-  __isNeedFixedOrientationCalc(): boolean {
+  __hasWrongOrientation(): boolean {
     const fixed = this.fixedOrientation;
     return (fixed === 'landscape' || fixed === 'portrait') && fixed !== this.__getDeviceOrientation();
   }
-  private isNeedFixedOrientationCalcTransform(): boolean {
-    return !this.fixedOrientationDisabled && this.__isNeedFixedOrientationCalc();
-  }
-  private getPageWidth(width: number, height: number): number {
-    return this.__isNeedFixedOrientationCalc() ? height : width;
-  }
-  private getPageHeight(width: number, height: number): number {
-    return this.__isNeedFixedOrientationCalc() ? width : height;
+  /**
+   * Sets the size of the page's area for the stage. In the wrong orientation, width and height are swapped. Returns
+   * whether the size has changed.
+   */
+  private setPageSize(width: number, height: number): boolean {
+    const [pageWidth, pageHeight] = this.__hasWrongOrientation() ? [height, width] : [width, height];
+    if (pageWidth === this.__pageWidth && pageHeight === this.__pageHeight) return false;
+    this.__pageWidth = pageWidth;
+    this.__pageHeight = pageHeight;
+    return true;
   }
   private onWindowOrientation({ beta, gamma }: DeviceOrientationEvent): void {
     const b = ((beta ?? 0) * Math.PI) / 180;
@@ -270,7 +266,7 @@ export class StagePage {
     this.deviceSpin = Math.trunc((Math.atan2(Math.cos(b) * Math.sin(g), Math.sin(b)) * 180) / Math.PI);
     if (this.deviceSpinInited) return;
     this.deviceSpinInited = true;
-    if (!this.__isNeedFixedOrientationCalc()) this.lastOrientationDeviceSpin = this.deviceSpin;
+    if (!this.__hasWrongOrientation()) this.lastOrientationDeviceSpin = this.deviceSpin;
   }
   private onWindowResize(): void {
     this.isLandscape = queryLandscape(); // Firefox updates existing media queries only after "resize"
@@ -280,10 +276,9 @@ export class StagePage {
       const before = this.lastOrientation;
       this.lastOrientation = orientation;
       this.dispatchOrientation(StageOrientationEvent.ORIENTATION_CHANGE, before);
-      if (this.__isNeedFixedOrientationCalc())
-        this.dispatchOrientation(StageOrientationEvent.ORIENTATION_MISMATCH, before);
+      if (this.__hasWrongOrientation()) this.dispatchOrientation(StageOrientationEvent.ORIENTATION_MISMATCH, before);
     }
-    if (!this.__isNeedFixedOrientationCalc()) this.lastOrientationDeviceSpin = this.deviceSpin;
+    if (!this.__hasWrongOrientation()) this.lastOrientationDeviceSpin = this.deviceSpin;
     this.resetAutoSize();
   }
   private dispatchOrientation(type: string, before: string): void {
@@ -298,7 +293,7 @@ export class StagePage {
     const shareY = parent ? visibleShare(parent.clientHeight, innerHeight) : 1;
     const inner = this.__bodyInternalTransform.__identity();
     const { style } = this.__bodyInternal;
-    if (this.isNeedFixedOrientationCalcTransform()) {
+    if (this.isRotationAllowed && this.__hasWrongOrientation()) {
       const wasTurnedLeft = this.lastOrientationDeviceSpin <= 0;
       const isClockwise = this.fixedOrientation === 'landscape' ? wasTurnedLeft : !wasTurnedLeft;
       const x = isClockwise ? height : 0;
@@ -349,8 +344,8 @@ export class StagePage {
     );
   }
   private lockOrientation(): void {
-    if (this.fixedOrientation && this.__isNeedFixedOrientationCalc())
-      this.fixedOrientationAPI?.lock(this.fixedOrientation).catch(() => {});
+    if (this.fixedOrientation && this.__hasWrongOrientation())
+      this.orientationLock?.lock(this.fixedOrientation).catch(() => {});
   }
   /**
    * Switches to full screen if the stage's `maximize` option is set. Browsers allow this only while they handle a

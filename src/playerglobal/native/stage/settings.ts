@@ -5,7 +5,7 @@ import { URLVariables } from '../../net/URLVariables';
 import { CSSColor } from '../utils/CSSColor';
 import { DEFAULT_FRAME_RATE } from './FramePacer';
 
-export interface DeviceOptions {
+interface DeviceOptions {
   /** "landscape", "portrait" or "auto". */
   orientation?: string;
   allowfullscreen?: unknown;
@@ -23,6 +23,8 @@ export interface StageOptions {
   skipping?: boolean;
   panel?: object;
   stats?: object;
+  /** If false, the stage isn't rotated while the device is held in the wrong orientation. */
+  isRotationAllowed?: boolean;
   desktop?: DeviceOptions;
   mobile?: DeviceOptions;
 }
