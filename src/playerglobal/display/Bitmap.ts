@@ -8,19 +8,13 @@ import { PixelSnapping } from './enumerations';
 
 export class Bitmap extends DisplayObject {
   declare readonly __internal: BitmapInternal;
-  declare _bitmapData: BitmapData | null;
-  declare _pixelSnapping: string | null;
-  declare _smoothing: boolean;
-  /**
-   * The part of `bitmapData` that is shown, in pixels. Its top left corner is drawn at the object's origin. Null: the
-   * whole bitmap is shown.
-   */
-  declare _region: Rectangle | null;
   constructor(bitmapData: BitmapData | null = null, pixelSnapping = 'auto', smoothing = false) {
     super();
-    this._bitmapData = strict(bitmapData, BitmapData);
-    this._pixelSnapping = as(pixelSnapping, String);
-    this._smoothing = Boolean(smoothing);
+    const o = this.__internal;
+    o._bitmapData = strict(bitmapData, BitmapData);
+    o._region = null;
+    o._pixelSnapping = as(pixelSnapping, String);
+    o._smoothing = Boolean(smoothing);
     this.__setDirty(Dirty.CONTENT);
   }
   override __createInternal(): BitmapInternal {
@@ -28,44 +22,44 @@ export class Bitmap extends DisplayObject {
   }
 
   get bitmapData(): BitmapData | null {
-    return this._bitmapData;
+    return this.__internal._bitmapData;
   }
   set bitmapData(value: BitmapData | null) {
     const bitmapData = strict(value, BitmapData);
-    if (bitmapData === this._bitmapData) return;
-    this._bitmapData = bitmapData;
-    this._region = null;
+    if (bitmapData === this.__internal._bitmapData) return;
+    this.__internal._bitmapData = bitmapData;
+    this.__internal._region = null;
     this.__setDirty(Dirty.CONTENT);
   }
   get region(): Rectangle | null {
-    return this._region;
+    return this.__internal._region;
   }
   set region(value: Rectangle | null) {
     const region = strict(value, Rectangle);
-    const old = this._region;
+    const old = this.__internal._region;
     if (region ? old?.__equals(region) : !old) return;
-    this._region = region && (old ?? new Rectangle()).__copyFrom(region);
+    this.__internal._region = region && (old ?? new Rectangle()).__copyFrom(region);
     this.__setDirty(Dirty.CONTENT);
   }
   get smoothing(): boolean {
-    return this._smoothing;
+    return this.__internal._smoothing;
   }
   set smoothing(value: boolean) {
-    this._smoothing = Boolean(value);
+    this.__internal._smoothing = Boolean(value);
     this.__setDirty(Dirty.COLOR);
   }
   /** Stored, but has no effect. */
   get pixelSnapping(): string {
-    return this._pixelSnapping || PixelSnapping.AUTO;
+    return this.__internal._pixelSnapping || PixelSnapping.AUTO;
   }
   set pixelSnapping(value: string | null) {
-    this._pixelSnapping = as(value, String);
+    this.__internal._pixelSnapping = as(value, String);
   }
 
   override __stopAllMovieClips(unload: boolean, swfUID: int): void {
     if (swfUID > -1 && swfUID === this.__internal.__swfUID) {
-      this._bitmapData?.dispose();
-      this._bitmapData = null;
+      this.__internal._bitmapData?.dispose();
+      this.__internal._bitmapData = null;
     }
     super.__stopAllMovieClips(unload, swfUID);
   }
@@ -73,9 +67,6 @@ export class Bitmap extends DisplayObject {
     return '[object Bitmap]';
   }
   static {
-    define(this, 'flash.display::Bitmap', {
-      defaults: { _bitmapData: null, _pixelSnapping: null, _smoothing: false, _region: null },
-      unlisted: ['region'],
-    });
+    define(this, 'flash.display::Bitmap', { unlisted: ['region'] });
   }
 }

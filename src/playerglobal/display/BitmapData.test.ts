@@ -258,7 +258,7 @@ test('hitTest compares a bitmap with a point, a rectangle or another bitmap, abo
     [false, 1, other, at(10, 20), 256],
     [false, 1, other, at(11, 20)],
     [true, 1, other, at(11, 19)],
-    [true, 1, { _bitmapData: other }, at(10, 20)],
+    [true, 1, { bitmapData: other }, at(10, 20)],
     [false, 0, other, at(12, 20)],
   ];
   for (const [hit, threshold, second, point, secondThreshold] of cases)
@@ -274,7 +274,7 @@ test('hitTest compares a bitmap with a point, a rectangle or another bitmap, abo
   );
   assert.equal(plain._pixels, null, 'the hit test of a bitmap with a single colour allocates no pixels');
   fails(() => b.hitTest(null as never, 1, ORIGIN), 'Parameter firstPoint must be non-null', 2007);
-  for (const nothing of [null, {}, { _bitmapData: null }])
+  for (const nothing of [null, {}, { bitmapData: null }])
     assert.throws(() => b.hitTest(ORIGIN, 1, nothing as object), { id: 2005 });
 });
 

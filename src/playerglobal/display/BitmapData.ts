@@ -500,7 +500,7 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     const first = strict(firstPoint, Point);
     if (!first) throw new ASTypeError('Parameter firstPoint must be non-null', 2007);
     const threshold = toNumber(firstAlphaThreshold) >>> 0;
-    const second = (secondObject as Partial<Bitmap> | null)?._bitmapData ?? secondObject;
+    const second = (secondObject as Partial<Bitmap> | null)?.bitmapData ?? secondObject;
     if (second instanceof BitmapData) {
       const x = Math.trunc((secondBitmapDataPoint?.x ?? 0) - first.x);
       const y = Math.trunc((secondBitmapDataPoint?.y ?? 0) - first.y);

@@ -121,7 +121,7 @@ export class LoaderInfo extends EventDispatcher {
     if (!content) return 0;
     const frame = this._loader?._swf?.frameSize;
     if (frame) return frame[side];
-    const picture = content instanceof Bitmap ? content._bitmapData : null;
+    const picture = content instanceof Bitmap ? content.bitmapData : null;
     return (picture ?? content)[side];
   }
   /** Updates the progress, and dispatches "progress" if it has increased. It never decreases. */

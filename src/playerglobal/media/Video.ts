@@ -1,7 +1,5 @@
 import { define, type int, strict, toNumber } from '../../kernel/asc';
-import type { BitmapData } from '../display/BitmapData';
 import { DisplayObject } from '../display/DisplayObject';
-import { Rectangle } from '../geom/Rectangle';
 import { Dirty } from '../native/display/flags';
 import { VideoInternal } from '../native/media/VideoInternal';
 import { NetStream } from '../net/NetStream';
@@ -13,10 +11,6 @@ const HEIGHT = 240;
 /** Shows the video frames of a `NetStream` in their original size. Parts outside of the video's area are hidden. */
 export class Video extends DisplayObject {
   declare readonly __internal: VideoInternal;
-  declare __netStream: NetStream | null;
-  declare _bitmapData: BitmapData | null;
-  declare _region: Rectangle;
-  declare readonly _smoothing: boolean;
   /** Stored, but without effect. */
   declare deblocking: int;
   declare smoothing: boolean;
@@ -28,16 +22,16 @@ export class Video extends DisplayObject {
     return new VideoInternal(this);
   }
   __setSize(width: int, height: int): void {
-    this._region = new Rectangle(0, 0, width, height);
+    this.__internal._region.__setTo(0, 0, width, height);
   }
   get videoWidth(): int {
-    return this._region.width || WIDTH;
+    return this.__internal._region.width || WIDTH;
   }
   get videoHeight(): int {
-    return this._region.height || HEIGHT;
+    return this.__internal._region.height || HEIGHT;
   }
   attachNetStream(netStream: NetStream | null): void {
-    this.__netStream = strict(netStream, NetStream);
+    this.__internal.__netStream = strict(netStream, NetStream);
     this.__setDirty(Dirty.CONTENT);
   }
   attachCamera(camera: InstanceType<typeof Camera> | null): void {
@@ -46,9 +40,10 @@ export class Video extends DisplayObject {
   clear(): void {}
   /** If the film that contains the video is unloaded, also releases the video's data. */
   override __stopAllMovieClips(unload: boolean, swfUID: int): void {
-    if (swfUID > -1 && swfUID === this.__internal.__swfUID) {
-      this.__netStream?.dispose();
-      this.__netStream = null;
+    const o = this.__internal;
+    if (swfUID > -1 && swfUID === o.__swfUID) {
+      o.__netStream?.dispose();
+      o.__netStream = null;
     }
     super.__stopAllMovieClips(unload, swfUID);
   }
@@ -56,15 +51,6 @@ export class Video extends DisplayObject {
     return '[object Video]';
   }
   static {
-    define(this, 'flash.media::Video', {
-      defaults: {
-        __netStream: null,
-        _bitmapData: null,
-        _region: new Rectangle(),
-        _smoothing: false,
-        deblocking: 0,
-        smoothing: false,
-      },
-    });
+    define(this, 'flash.media::Video', { defaults: { deblocking: 0, smoothing: false } });
   }
 }

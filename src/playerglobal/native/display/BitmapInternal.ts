@@ -1,6 +1,5 @@
 import { define, type int } from '../../../kernel/asc';
 import type { BitmapData } from '../../display/BitmapData';
-import type { DisplayObject } from '../../display/DisplayObject';
 import type { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
@@ -22,15 +21,15 @@ const place: PicturePlace = {
 };
 const places = [place];
 
-/** A bitmap or a video. `_region` is the part of the picture that it shows; null: all of it. */
-interface PictureObject extends DisplayObject {
-  readonly _bitmapData: BitmapData | null;
-  readonly _region: Rectangle | null;
-  readonly _smoothing: boolean;
-}
-
 export class BitmapInternal extends DisplayObjectInternal {
-  declare readonly __external: PictureObject;
+  _bitmapData: BitmapData | null = null;
+  /**
+   * The part of `_bitmapData` that is shown, in pixels. Its top left corner is drawn at the object's origin. Null: the
+   * whole bitmap is shown.
+   */
+  _region: Rectangle | null = null;
+  _smoothing = false;
+  _pixelSnapping: string | null = null;
   /**
    * The version of the picture's pixels at the last check. Each object has its own, because several can show the same
    * picture.
@@ -39,14 +38,14 @@ export class BitmapInternal extends DisplayObjectInternal {
 
   /** Returns the picture, or null if there is none or it was disposed. */
   private getPicture(): BitmapData | null {
-    const { _bitmapData } = this.__external;
+    const { _bitmapData } = this;
     return _bitmapData?._invalid ? null : _bitmapData;
   }
   /** Returns the area that the object covers, in its own coordinates. The next call reuses the returned rectangle. */
   __getArea(): Rectangle {
     const picture = this.getPicture();
     if (!picture) return area.__identity();
-    const { _region } = this.__external;
+    const { _region } = this;
     return area.__setTo(0, 0, _region?.width ?? picture._width, _region?.height ?? picture._height);
   }
 
@@ -67,7 +66,7 @@ export class BitmapInternal extends DisplayObjectInternal {
     if (this.__hasChangedBitmaps()) this.__noteChange(Dirty.CONTENT);
   }
   override __hasChangedBitmaps(): boolean {
-    const version = this.__external._bitmapData?._version ?? -1;
+    const version = this._bitmapData?._version ?? -1;
     if (version === this.seenVersion) return false;
     this.seenVersion = version;
     return true;
@@ -77,11 +76,10 @@ export class BitmapInternal extends DisplayObjectInternal {
   }
   protected override drawContent(ctx: Context2D): void {
     const picture = this.getPicture();
-    const { _smoothing, _region } = this.__external;
-    if (picture) ctx.drawImage(picture, _smoothing, _region, place);
+    if (picture) ctx.drawImage(picture, this._smoothing, this._region, place);
   }
   override __moveQuads(ctx: Context2D, world: Matrix, color: ColorTransform | null): Where {
-    return ctx.branches.move(this.__drawnBranch, places, world, color, this.__external._smoothing);
+    return ctx.branches.move(this.__drawnBranch, places, world, color, this._smoothing);
   }
   /** Bitmaps mask with their whole rectangle, including transparent pixels. */
   override __drawAsMask(target: BitmapData, world: Matrix): void {

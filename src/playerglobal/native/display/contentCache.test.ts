@@ -150,8 +150,8 @@ test('the raster of a removed drawing is reused if the same film shape appears a
 test('objects of an unloaded film lose their rasters and listeners', () => {
   const sprite = instance(10);
   const video = (_disposed: boolean) => {
-    const object = Object.assign(instance(0), { __netStream: { _disposed } });
-    addVideoObject(object);
+    const object = instance(0);
+    addVideoObject(Object.assign(object.__internal, { __netStream: { _disposed } }));
     return object;
   };
   const all = [sprite, video(false), video(true)];

@@ -1,7 +1,6 @@
 // Tracks the objects that hold rasters, and disposes rasters that haven't been drawn for a while.
 
 import type { int } from '../../../kernel/asc';
-import type { DisplayObject } from '../../display/DisplayObject';
 import type { BitmapStore } from '../bitmap/BitmapStore';
 import { swf } from '../format/swf/registry';
 import { current } from '../now';
@@ -12,7 +11,7 @@ import { bytesOf, clearSpares } from './RasterHolder';
 import { forgetGoneObjects } from './shownBitmaps';
 
 /** A video of a film. While it has a stream, `videoObjects` holds it, to stop it when the film is unloaded. */
-export interface VideoObject extends DisplayObject {
+interface VideoObject extends DisplayObjectInternal {
   readonly __netStream: { readonly _disposed: boolean } | null;
 }
 
@@ -52,8 +51,7 @@ export function addVideoObject(video: VideoObject): void {
 export function clearUnusedCaches(): void {
   if (swf.unregistered !== unregisteredFilms) {
     unregisteredFilms = swf.unregistered;
-    for (const o of [...cachedObjects.keys(), ...[...videoObjects].map((video) => video.__internal)])
-      stopIfFilmIsGone(o);
+    for (const o of [...cachedObjects.keys(), ...videoObjects]) stopIfFilmIsGone(o);
   }
   forgetGoneObjects();
   limitRemoved();

@@ -1,7 +1,7 @@
 import { define } from '../../../kernel/asc';
 import type { Matrix } from '../../geom/Matrix';
-import type { Rectangle } from '../../geom/Rectangle';
-import type { Video } from '../../media/Video';
+import { Rectangle } from '../../geom/Rectangle';
+import type { NetStream } from '../../net/NetStream';
 import { BitmapInternal } from '../display/BitmapInternal';
 import { Drawable, type Via } from '../display/flags';
 import type { Painting } from '../display/painting';
@@ -12,16 +12,17 @@ import type { Context2D } from '../renderer/Context2D';
  * first picture arrives.
  */
 export class VideoInternal extends BitmapInternal {
-  declare readonly __external: Video;
+  __netStream: NetStream | null = null;
+  /** The area of the video. Parts of its pictures outside of this area are hidden. */
+  override readonly _region = new Rectangle();
 
   override __getArea(): Rectangle {
-    return super.__getArea().__copyFrom(this.__external._region);
+    return super.__getArea().__copyFrom(this._region);
   }
   private updatePicture(): void {
-    const video = this.__external;
-    const picture = video.__netStream?.__getPicture() ?? null;
-    if (picture !== video._bitmapData) this.__drawable = Drawable.UNKNOWN;
-    video._bitmapData = picture;
+    const picture = this.__netStream?.__getPicture() ?? null;
+    if (picture !== this._bitmapData) this.__drawable = Drawable.UNKNOWN;
+    this._bitmapData = picture;
   }
   protected override prepare(ctx: Context2D, via: Via): void {
     this.updatePicture();
@@ -32,7 +33,7 @@ export class VideoInternal extends BitmapInternal {
     super.__paint(ctx, world, smoothing, painting);
   }
   override __hitTestGraphics(x: number, y: number): boolean {
-    return this.__external.__netStream !== null && super.__hitTestGraphics(x, y);
+    return this.__netStream !== null && super.__hitTestGraphics(x, y);
   }
   static {
     define(this, 'flash.__native.media::VideoInternal', { plain: true });

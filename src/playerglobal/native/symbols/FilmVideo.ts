@@ -29,16 +29,17 @@ export class FilmVideo extends Video {
   }
   /** Creates a stream for the film's video, unless another stream is attached. */
   __initNetStream({ characterId, codecId }: TagDefineVideoStream): void {
-    if (this.__netStream && !this.__netStream._disposed) return;
+    const o = this.__internal;
+    if (o.__netStream && !o.__netStream._disposed) return;
     const stream = new NetStream();
     stream.__setCharacterID(characterId);
     stream.__setCodecID(codecId);
-    this.__netStream = stream;
-    addVideoObject(this);
+    o.__netStream = stream;
+    addVideoObject(o);
   }
   /** Shows a frame of the video. Returns true if the picture has changed. */
   __setFrameWithTag(frames: readonly TagVideoFrame[], frame: uint): boolean {
-    return this.__netStream?.__setFrameWithTag(frames, frame) ?? false;
+    return this.__internal.__netStream?.__setFrameWithTag(frames, frame) ?? false;
   }
   static {
     define(this, 'flash.__native.format.swf.instance::Video');

@@ -30,8 +30,6 @@ const KEPT: ReadonlySet<string> = new Set([
   '__tag',
   '_eventListeners', // they were removed together with the object
   '__weakStorageToken',
-  '__netStream', // the video and its current picture
-  '_bitmapData',
 ]);
 /** Resets an object to its state before the constructor ran, so that a timeline can use it again. */
 export function renewObject(object: DisplayObject): void {
