@@ -1,6 +1,5 @@
 import { as, define, type int, toNumber, type uint } from '../../kernel/asc';
 import { FontManager } from '../native/text/FontManager';
-import { addAccessors, text, value } from '../native/utils/values';
 import { Capabilities } from '../system/Capabilities';
 import { Font } from './Font';
 
@@ -25,28 +24,12 @@ type Field = keyof typeof DEFAULTS;
 type Fields = Record<Field, unknown>;
 const FIELDS = Object.keys(DEFAULTS) as Field[];
 
-/** Describes a property that stores any value without converting it. */
-const anything = value('*', (v) => v)(null);
-
 /**
  * The format of characters and paragraphs. Lengths are in pixels. Where a property is null, the text to which the
  * format is applied keeps its own value.
  */
 export class TextFormat {
   static readonly _FIELDS: readonly Field[] = FIELDS;
-  declare size: number | null;
-  declare bold: boolean | null;
-  declare italic: boolean | null;
-  declare underline: boolean | null;
-  declare url: string | null;
-  declare target: string | null;
-  declare align: string | null;
-  declare indent: number | null;
-  declare leading: number | null;
-  declare blockIndent: number | null;
-  declare bullet: boolean | null;
-  declare tabStops: number[] | null;
-  declare display: string | null;
   // fields that are copied when this format is applied to another one
   _font: string | Font | null;
   _size: number | null;
@@ -114,11 +97,55 @@ export class TextFormat {
     this._font = as(value, String);
     this.__forgetFont();
   }
+  get size(): number | null {
+    return this._size;
+  }
+  set size(value: number | null) {
+    this._size = value;
+  }
   get color(): uint {
     return (this._color ?? 0) & 0xffffff;
   }
   set color(value: uint | null) {
     this._color = opaque(value);
+  }
+  get bold(): boolean | null {
+    return this._bold;
+  }
+  set bold(value: boolean | null) {
+    if (value !== this._bold) this.__forgetFont();
+    this._bold = value;
+  }
+  get italic(): boolean | null {
+    return this._italic;
+  }
+  set italic(value: boolean | null) {
+    if (value !== this._italic) this.__forgetFont();
+    this._italic = value;
+  }
+  get underline(): boolean | null {
+    return this._underline;
+  }
+  set underline(value: boolean | null) {
+    this._underline = value;
+  }
+  get url(): string | null {
+    return this._url;
+  }
+  set url(value: string | null) {
+    this._url = as(value, String);
+  }
+  get target(): string | null {
+    return this._target;
+  }
+  set target(value: string | null) {
+    this._target = as(value, String);
+  }
+  get align(): string | null {
+    return this._align;
+  }
+  set align(value: string | null) {
+    this._align = as(value, String);
   }
   get leftMargin(): number {
     return this._leftMargin ?? 0;
@@ -132,11 +159,47 @@ export class TextFormat {
   set rightMargin(value: number | null) {
     this._rightMargin = value;
   }
+  get indent(): number | null {
+    return this._indent;
+  }
+  set indent(value: number | null) {
+    this._indent = value;
+  }
+  get leading(): number | null {
+    return this._leading;
+  }
+  set leading(value: number | null) {
+    this._leading = value;
+  }
   get letterSpacing(): number {
     return this._letterSpacing ?? 0;
   }
   set letterSpacing(value: number | null) {
     this._letterSpacing = value;
+  }
+  get blockIndent(): number | null {
+    return this._blockIndent;
+  }
+  set blockIndent(value: number | null) {
+    this._blockIndent = value;
+  }
+  get bullet(): boolean | null {
+    return this._bullet;
+  }
+  set bullet(value: boolean | null) {
+    this._bullet = value;
+  }
+  get tabStops(): number[] | null {
+    return this._tabStops;
+  }
+  set tabStops(value: number[] | null) {
+    this._tabStops = value;
+  }
+  get display(): string | null {
+    return this._display;
+  }
+  set display(value: string | null) {
+    this._display = as(value, String);
   }
   get kerning(): number {
     return this._kerning ?? 0;
@@ -221,10 +284,6 @@ export class TextFormat {
     return this._fontID;
   }
   static {
-    addAccessors(this.prototype, { bold: anything, italic: anything }, TextFormat.prototype.__forgetFont);
-    addAccessors(this.prototype, { size: anything, underline: anything, indent: anything, leading: anything });
-    addAccessors(this.prototype, { blockIndent: anything, bullet: anything, tabStops: anything });
-    addAccessors(this.prototype, { url: text(null), target: text(null), align: text(null), display: text(null) });
     define(this, 'flash.text::TextFormat');
   }
 }
