@@ -466,9 +466,6 @@ export class Stage extends DisplayObjectContainer {
     const { a, d } = this.__internal.transform._matrix;
     return this.__scaleMode === StageScaleMode.EXACT_FIT ? (a + d) / 2 : a;
   }
-  __isMouseDisabled(): boolean {
-    return this.__input.__stageMouseDisable;
-  }
   __hasStage3Ds(): boolean {
     return this.__stage3Ds.some((layer) => layer?.__context3D);
   }

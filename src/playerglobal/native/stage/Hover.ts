@@ -21,10 +21,10 @@ function cursorOf(object: DisplayObject): string | null {
 
 /** Dispatches "mouseOver", "mouseOut", "rollOver" and "rollOut", and sets the mouse cursor. */
 export class Hover {
-  private lastMouseOverObject: InteractiveObject | null = null;
-  /** `lastMouseOverObject`, followed by its parent and all further ancestors. */
-  private lastRollOverObjects: InteractiveObject[] = [];
-  /** Empty arrays that are reused as `lastRollOverObjects`. */
+  private target: InteractiveObject | null = null;
+  /** `target`, followed by its parent and all further ancestors. */
+  private path: InteractiveObject[] = [];
+  /** Empty arrays that are reused as `path`. */
   private readonly lists: InteractiveObject[][] = [];
   constructor(private readonly pointer: PointerInput) {}
 
@@ -33,18 +33,18 @@ export class Hover {
    * moved the pointer.
    */
   __processMouseHovering(target: InteractiveObject | null, cause: MouseEvent): void {
-    const old = this.lastMouseOverObject;
+    const old = this.target;
     if (old !== target) this.move(old, target, cause);
     let cursor: string | null = null;
     for (let o: DisplayObject | null = target; o && !cursor; o = o.parent) cursor = cursorOf(o);
     if (cursor !== Mouse.sSystemCursor) Mouse.systemCursor = cursor;
   }
   private move(old: InteractiveObject | null, target: InteractiveObject | null, cause: MouseEvent): void {
-    const left = this.lastRollOverObjects;
+    const left = this.path;
     const entered = this.lists.pop() ?? [];
     for (let o = target; o; o = o.parent) entered.push(o);
-    this.lastMouseOverObject = target;
-    this.lastRollOverObjects = entered;
+    this.target = target;
+    this.path = entered;
     if (old) {
       this.dispatch(old, MouseEvent.MOUSE_OUT, true, target, cause);
       for (const o of left) if (!entered.includes(o)) this.dispatch(o, MouseEvent.ROLL_OUT, false, target, cause);

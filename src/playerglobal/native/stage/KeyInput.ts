@@ -42,7 +42,7 @@ export class KeyInput {
   }
 
   __onKeyEvent(page: PageKeyEvent): void {
-    if (this.stage.__input.__stageKeyboardDisable) return;
+    if (!this.stage.__input.__takesKeys) return;
     const isDown = page.type === 'keydown';
     // while the page's hidden input element has the focus, its keys arrive through `__onNativeKeyboardEvent` instead
     if (isDown && hooks.keyboard?.isFocused()) return;
@@ -74,7 +74,7 @@ export class KeyInput {
   }
   /** Handles the keys and the text that are typed into the page's hidden input element. */
   __onNativeKeyboardEvent(native: Event & { readonly text?: string }): void {
-    if (this.stage.__input.__stageKeyboardDisable) return;
+    if (!this.stage.__input.__takesKeys) return;
     if (native.type === 'keydown') {
       const event = fill(KeyboardEvent.KEY_DOWN, native._base as PageKeyEvent);
       this.target.__dispatchInteractive(event);

@@ -62,21 +62,25 @@ export class PointerInput {
   private readonly pageMouse = new Point();
   readonly __canvasMouse = new Point();
   /** The position of the pointer at the previous event, in canvas pixels. */
-  private readonly canvasMousePrev = new Point();
+  private readonly lastCanvasMouse = new Point();
   readonly __stageMouse = new Point();
-  private canvasMouseIsEnter = false;
+  /** True while the pointer is over the canvas. */
+  private isOverCanvas = false;
   /** The pressed buttons whose press began on the canvas, one bit for each. */
   private pressed: int = 0;
-  private lastMouseDownObject: InteractiveObject | null = null;
-  private lastMouseWheelTime = 0;
-  private mouseClickCount: int = 1;
-  private mouseClickCountTime = 0;
-  private readonly mouseClickCountPos = new Point();
+  /** The object that was last pressed, and when. */
+  private pressedObject: InteractiveObject | null = null;
+  private pressTime = 0;
+  private lastWheelTime = 0;
+  /** 1 for a simple press, 2 for the second one of a double click, and so on. */
+  private clickCount: int = 1;
+  /** The position of the press with the `clickCount` 1, in stage pixels. */
+  private readonly firstPress = new Point();
   private readonly hover = new Hover(this);
   private readonly position = new Point();
   constructor(readonly stage: Stage) {}
 
-  get __canvasMouseIsDown(): boolean {
+  __isPressed(): boolean {
     return this.pressed !== 0;
   }
 
@@ -142,14 +146,14 @@ export class PointerInput {
    * dispatched.
    */
   __onMouseEvent(page: PagePointer): InteractiveObject | null {
-    if (this.stage.__input.__stageMouseDisable) return null;
+    if (!this.stage.__input.__takesMouse) return null;
     if (debugFlags.renderDebug && page.type !== 'contextmenu') return null;
     const { x, y } = this.__getCanvasMouseFromEvent(page);
     this.pageMouse.__setTo(Math.trunc(page.pageX), Math.trunc(page.pageY));
-    this.canvasMousePrev.__copyFrom(this.__canvasMouse);
+    this.lastCanvasMouse.__copyFrom(this.__canvasMouse);
     this.updateCanvasMouse(x, y);
     const target = this.route(page, x, y);
-    this.updateCanvasMouse(x, y);
+    this.updateCanvasMouse(x, y); // an event for leaving the canvas has changed it
     return target;
   }
   private route(page: PagePointer, x: number, y: number): InteractiveObject | null {
@@ -161,7 +165,7 @@ export class PointerInput {
       case 'mousemove':
         return this.move(page, x, y);
       case 'mouseleave':
-        return this.canvasMouseIsEnter ? this.leave(page) : null;
+        return this.isOverCanvas ? this.leave(page) : null;
       case 'contextmenu':
         return this.dispatch(page, MouseEvent.CONTEXT_MENU, x, y);
       default:
@@ -172,32 +176,31 @@ export class PointerInput {
     const { __input } = this.stage;
     __input.__takePageFocus(page.target);
     this.pressed = (this.pressed & (page.buttons ?? 0)) | bitOf(page);
-    this.canvasMouseIsEnter = true;
+    this.isOverCanvas = true;
     __input.__updateInteractivity();
     // a touch begins at a new position without a "mousemove" event, so a dragged sprite has to be moved there now
     Sprite.__updateDragObject(false);
     return this.dispatch(page, page.button ? MouseEvent.RIGHT_MOUSE_DOWN : MouseEvent.MOUSE_DOWN, x, y);
   }
   private release(page: PagePointer, x: number, y: number): InteractiveObject | null {
-    if (!this.__canvasMouseIsDown) return null;
+    if (!this.pressed) return null;
     this.pressed &= (page.buttons ?? 0) & ~bitOf(page);
     this.stage.__input.__updateInteractivity();
     const target = this.dispatch(page, page.button ? MouseEvent.RIGHT_MOUSE_UP : MouseEvent.MOUSE_UP, x, y);
-    if (!this.canvasMouseIsEnter && !this.__canvasMouseIsDown)
-      this.dispatch(page, MouseEvent.MOUSE_OUT, OUTSIDE, OUTSIDE, target);
+    if (!this.isOverCanvas && !this.pressed) this.dispatch(page, MouseEvent.MOUSE_OUT, OUTSIDE, OUTSIDE, target);
     return target;
   }
   private move(page: PagePointer, x: number, y: number): InteractiveObject | null {
     const { stage } = this;
     const isInside = x >= 0 && y >= 0 && x <= stage.__viewportWidth && y <= stage.__viewportHeight;
-    const isMoved = isInside && !this.canvasMousePrev.__equals(this.__canvasMouse);
+    const isMoved = isInside && !this.lastCanvasMouse.__equals(this.__canvasMouse);
     // before the hit test, because the dragged sprite may now be under the pointer
     if (isMoved) Sprite.__updateDragObject(false);
     let target: InteractiveObject | null = null;
-    if (isInside && !this.canvasMouseIsEnter) {
-      this.canvasMouseIsEnter = true;
+    if (isInside && !this.isOverCanvas) {
+      this.isOverCanvas = true;
       target = this.dispatch(page, MouseEvent.MOUSE_OVER, x, y);
-    } else if (!isInside && this.canvasMouseIsEnter) target = this.leave(page);
+    } else if (!isInside && this.isOverCanvas) target = this.leave(page);
     return isMoved ? this.dispatch(page, MouseEvent.MOUSE_MOVE, x, y, target) : target;
   }
   /**
@@ -205,20 +208,20 @@ export class PointerInput {
    * pressed, this is postponed until the button is released.
    */
   private leave(page: PagePointer): InteractiveObject | null {
-    this.canvasMouseIsEnter = false;
+    this.isOverCanvas = false;
     this.stage.dispatchEvent(new Event(Event.MOUSE_LEAVE));
-    return this.__canvasMouseIsDown ? null : this.dispatch(page, MouseEvent.MOUSE_OUT, OUTSIDE, OUTSIDE);
+    return this.pressed ? null : this.dispatch(page, MouseEvent.MOUSE_OUT, OUTSIDE, OUTSIDE);
   }
   private turnWheel(page: WheelEvent, x: number, y: number): InteractiveObject | null {
     const now = clock.now();
     const delta = readWheel(page);
-    if (!delta || now - this.lastMouseWheelTime <= MIN_WHEEL_INTERVAL) return null;
-    this.lastMouseWheelTime = now;
+    if (!delta || now - this.lastWheelTime <= MIN_WHEEL_INTERVAL) return null;
+    this.lastWheelTime = now;
     return this.dispatch(page, MouseEvent.MOUSE_WHEEL, x, y, null, delta);
   }
   /** Releases the pressed buttons when the page won't send a "mouseup" event for them. */
   __forceMouseUp(): void {
-    if (!this.__canvasMouseIsDown) return;
+    if (!this.pressed) return;
     const { x: pageX, y: pageY } = this.pageMouse;
     this.__onMouseEvent({ ...NO_EVENT, type: 'mouseup', pageX, pageY });
   }
@@ -258,7 +261,7 @@ export class PointerInput {
   private processMouseEvent(target: InteractiveObject, event: MouseEvent, isTouch: boolean): void {
     const type = event._type;
     const isPress = type === MouseEvent.MOUSE_DOWN;
-    const isRelease = type === MouseEvent.MOUSE_UP && this.canvasMouseIsEnter;
+    const isRelease = type === MouseEvent.MOUSE_UP && this.isOverCanvas;
     // done even if the pointer hasn't moved, because another object may have moved under it
     if (isPress || isRelease || type === MouseEvent.MOUSE_MOVE || type === MouseEvent.MOUSE_OUT)
       this.hover.__processMouseHovering(target, event);
@@ -266,7 +269,7 @@ export class PointerInput {
       this.countClick(target);
       this.stage.__setFocus(target === this.stage ? null : target, true);
     }
-    if (type.endsWith('Down') || type.endsWith('Up')) event._clickCount = this.mouseClickCount;
+    if (type.endsWith('Down') || type.endsWith('Up')) event._clickCount = this.clickCount;
     target.__dispatchMouse(event);
     if (type === MouseEvent.MOUSE_UP) {
       this.click(target, event);
@@ -279,22 +282,22 @@ export class PointerInput {
   private countClick(target: InteractiveObject): void {
     const now = clock.now();
     const isNext =
-      target === this.lastMouseDownObject &&
-      now - this.mouseClickCountTime < PointerInput.CLICK_COUNT_INTERVAL &&
-      Point.distance(this.__stageMouse, this.mouseClickCountPos) < PointerInput.CLICK_COUNT_DISTANCE;
-    this.mouseClickCount = isNext ? this.mouseClickCount + 1 : 1;
-    this.lastMouseDownObject = target;
-    this.mouseClickCountTime = now;
-    if (!isNext) this.mouseClickCountPos.__copyFrom(this.__stageMouse);
+      target === this.pressedObject &&
+      now - this.pressTime < PointerInput.CLICK_COUNT_INTERVAL &&
+      Point.distance(this.__stageMouse, this.firstPress) < PointerInput.CLICK_COUNT_DISTANCE;
+    this.clickCount = isNext ? this.clickCount + 1 : 1;
+    this.pressedObject = target;
+    this.pressTime = now;
+    if (!isNext) this.firstPress.__copyFrom(this.__stageMouse);
   }
   private click(target: InteractiveObject, event: MouseEvent): void {
-    const pressed = this.lastMouseDownObject;
+    const pressed = this.pressedObject;
     if (target !== pressed) {
       if (pressed) this.dispatchDerived(pressed, MouseEvent.RELEASE_OUTSIDE, event);
       return;
     }
     this.dispatchDerived(target, MouseEvent.CLICK, event);
-    if (target._doubleClickEnabled && this.mouseClickCount % 2 === 0)
+    if (target._doubleClickEnabled && this.clickCount % 2 === 0)
       this.dispatchDerived(target, MouseEvent.DOUBLE_CLICK, event);
   }
   private dispatchDerived(target: InteractiveObject, type: string, from: MouseEvent): void {

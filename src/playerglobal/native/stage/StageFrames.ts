@@ -102,7 +102,10 @@ export class StageFrames {
   }
 
   private onAnimationFrame(): void {
-    this.__requestAnimationFrame();
+    // first, so that a later error doesn't end the loop
+    clock.requestAnimationFrame(this.animationFrame);
+    env.restore();
+    this.__pageFrame++;
     if (!this.stage.__visibility.__stageHidden) {
       const now = clock.now();
       const due = this.__pacer.__countDue(now);
@@ -110,12 +113,6 @@ export class StageFrames {
       if (due) this.__run(due);
     }
     WeakTokenStats.print();
-  }
-  /** Requests the next page frame. Called first in each page frame, so that a later error doesn't end the loop. */
-  __requestAnimationFrame(): void {
-    clock.requestAnimationFrame(this.animationFrame);
-    env.restore();
-    this.__pageFrame++;
   }
   __run(due: int): void {
     const start = clock.now();
@@ -143,8 +140,8 @@ export class StageFrames {
     for (let count = 0; count < due; count++) {
       this.__frameEnter();
       this.__frameExit();
-      if (this.__invalidated) this.frameRender();
-      this.frameNetwork();
+      if (this.__invalidated) this.dispatchRender();
+      this.flushNetwork();
       if (clock.now() - start > this.__pacer._timeLimit) return count;
     }
     return due;
@@ -164,11 +161,11 @@ export class StageFrames {
     this.broadcastEvent(Event.EXIT_FRAME);
   }
   /** Dispatches "render". If a listener requests it again, it follows in the next frame. */
-  private frameRender(): void {
+  private dispatchRender(): void {
     this.__invalidated = false;
     this.broadcastEvent(Event.RENDER);
   }
-  private frameNetwork(): void {
+  private flushNetwork(): void {
     networkObjects.__callAll(flush);
   }
   /** Does the work between two frames, such as running the frame scripts of newly created clips. */
@@ -246,7 +243,7 @@ export class StageFrames {
     if (this.stage.__visibility.__stageHidden) return;
     scheduler.frame();
     scheduler.resolve();
-    this.frameNetwork();
+    this.flushNetwork();
   }
 }
 /** Marks an object and all its descendants as changed, so that they are drawn again. */

@@ -17,15 +17,15 @@ const WHEEL_TYPES = ['wheel', 'mousewheel', 'MozMousePixelScroll'];
 /** The longest time in milliseconds between a touch and the mouse events that the browser derives from it. */
 const MAX_COPY_DELAY = 500;
 
-/** A page event whose default action can be prevented. */
-interface PageEvent {
-  readonly cancelable?: boolean;
-  readonly defaultPrevented: boolean;
-  preventDefault(): void;
-}
-
 const isInteractiveElement = (element: unknown): boolean =>
   element instanceof HTMLElement && (['TEXTAREA', 'INPUT'].includes(element.nodeName) || element.isContentEditable);
+/**
+ * Prevents the page from scrolling. While sound is suspended, it does nothing: the browser unlocks sound only for
+ * gestures that it handles itself.
+ */
+function preventScroll(page: Event): void {
+  if (page.cancelable && !sound.isSuspended()) page.preventDefault();
+}
 
 /**
  * Receives the page's input events and handles those that are meant for the stage, not for other elements of the page.
@@ -39,8 +39,9 @@ export class StageInput {
   private lastTouchEvent: TouchEvent | null = null;
   private lastOverElement: EventTarget | null = null;
   private lastDownElement: EventTarget | null = null;
-  __stageMouseDisable = false;
-  __stageKeyboardDisable = false;
+  /** Whether the stage reacts to the mouse and to keys. See `__updateInteractivity`. */
+  __takesMouse = true;
+  __takesKeys = true;
   constructor(readonly stage: Stage) {
     this.__pointer = new PointerInput(stage);
     this.touches = new TouchInput(stage);
@@ -71,20 +72,20 @@ export class StageInput {
   private onTouch(page: TouchEvent): void {
     // the browser doesn't send "mouseover" before a touch
     if (page.type === 'touchstart') this.onWindowMouseOver(page);
-    if (this.__stageMouseDisable) return;
+    if (!this.__takesMouse) return;
     this.lastTouchFrame = this.stage.__frames.__pageFrame;
     this.lastTouchEvent = page;
     this.touches.__onTouchEvent(page);
     if (page.target === this.stage.__getCanvas()) this.affectPage(page); // the target is where the touch has begun
   }
   private onMouse(page: MouseEvent): void {
-    if (this.__stageMouseDisable || this.isDerivedFromTouch(page)) return;
+    if (!this.__takesMouse || this.isDerivedFromTouch(page)) return;
     this.__pointer.__onMouseEvent(page);
     this.affectPage(page);
   }
   private onWheel(page: WheelEvent): void {
     this.__pointer.__onMouseEvent(page);
-    if (this.stage.__browserScroll === StageBrowserScroll.DISABLED) this.preventPointerScroll(page);
+    if (this.__takesMouse && this.stage.__browserScroll === StageBrowserScroll.DISABLED) preventScroll(page);
   }
   /**
    * Does what a press, movement or release on the stage changes in the page, once the application has received it. A
@@ -92,7 +93,7 @@ export class StageInput {
    */
   private affectPage(page: MouseEvent | TouchEvent): void {
     if (RELEASES.includes(page.type)) this.stage.__page.__gotoFullscreen();
-    else this.preventPointerScroll(page);
+    else preventScroll(page);
   }
   /**
    * Returns true if the browser derived this mouse event from a touch: if it follows in the same animation frame or, as
@@ -122,24 +123,20 @@ export class StageInput {
    * click was on the stage.
    */
   __updateInteractivity(): void {
-    this.__stageMouseDisable = !(
-      this.belongsToStage(this.lastOverElement) ||
-      this.__pointer.__canvasMouseIsDown ||
-      Capabilities.CONSTS.mobile
-    );
+    this.__takesMouse =
+      this.belongsToStage(this.lastOverElement) || this.__pointer.__isPressed() || Capabilities.CONSTS.mobile;
+    this.__takesKeys = this.__takesMouse || this.belongsToStage(this.lastDownElement);
     Mouse.__applyCursorStyle();
-    this.__stageKeyboardDisable = this.__stageMouseDisable && !this.belongsToStage(this.lastDownElement);
   }
   private onWindowMouseOver({ target }: Event): void {
     this.lastOverElement = target;
     this.__updateInteractivity();
-    const isFree = !this.__stageMouseDisable && !isInteractiveElement(document.activeElement);
-    if (document.hasFocus() && isFree) window.focus();
+    if (this.__takesMouse && document.hasFocus() && !isInteractiveElement(document.activeElement)) window.focus();
   }
   private onWindowMouseDown({ target }: MouseEvent): void {
     this.lastDownElement = target;
     this.__updateInteractivity();
-    if (this.__stageKeyboardDisable) this.stage.__setFocus(null, false);
+    if (!this.__takesKeys) this.stage.__setFocus(null, false);
   }
   /** Takes the keyboard focus from other elements of the page. Called when the stage is pressed. */
   __takePageFocus(pressed: EventTarget | null): void {
@@ -152,22 +149,10 @@ export class StageInput {
   __hasPageFocus(): boolean {
     const { activeElement } = document;
     const isFree = !isInteractiveElement(activeElement) || this.stage.__page.__body.contains(activeElement);
-    return document.hasFocus() && !this.__stageKeyboardDisable && isFree;
+    return document.hasFocus() && this.__takesKeys && isFree;
   }
-
-  // preventing default actions of the browser
-
-  /**
-   * Prevents the page from scrolling. While sound is suspended, it does nothing: the browser unlocks sound only for
-   * gestures that it handles itself.
-   */
-  private preventDocumentScroll(page: PageEvent): void {
-    if (page.cancelable !== false && !page.defaultPrevented && !sound.isSuspended()) page.preventDefault();
-  }
-  private preventPointerScroll(page: PageEvent): void {
-    if (!this.__stageMouseDisable) this.preventDocumentScroll(page);
-  }
-  __preventKeyScroll(page: PageEvent): void {
-    if (!this.__stageKeyboardDisable && !isInteractiveElement(document.activeElement)) this.preventDocumentScroll(page);
+  /** Prevents a key from scrolling the page, unless the player is typing into an input element. */
+  __preventKeyScroll(page: KeyboardEvent): void {
+    if (!isInteractiveElement(document.activeElement)) preventScroll(page);
   }
 }

@@ -64,7 +64,8 @@ export class StagePage {
   /** Converts a position in `__body` to one in `__bodyInternal`. Both are in device pixels. */
   readonly __bodyInternalTransform = new Matrix();
   __parentElement: HTMLElement | null = null;
-  private readonly documentBodyStyle = new Map<string, string>();
+  /** The styles that the page's body had before full screen. */
+  private readonly formerBodyStyle = new Map<string, string>();
 
   /** The size for which the application was made, in stage pixels. */
   readonly __stageWidth: number;
@@ -76,32 +77,35 @@ export class StagePage {
   __viewportWidth = Number.NaN;
   __viewportHeight = Number.NaN;
   __viewportPixelAspectRatio = Number.NaN;
-  private lastPixelAspectRatio: number;
-  private forceUpdateBodyTransform = false;
+  private pixelRatio: number;
+  /** True if the elements don't fit the page's size and orientation any more. */
+  private isBodyTransformDue = false;
 
   /** The interval at which the stage adopts the size of its parent, in milliseconds. 0: the stage keeps its size. */
-  private autoSizeTime = 0;
   private autoSizeInterval = 0;
-  private autoSizeApply = false;
+  private autoSizeTimer = 0;
+  /** True if the stage adopts the size of its parent in the next page frame. */
+  private isAutoSizeDue = false;
 
   /** The orientation that the application needs, "landscape" or "portrait". Any other value allows both. */
   private readonly fixedOrientation: string | null;
   private readonly isRotationAllowed: boolean;
   private readonly orientationLock = getOrientationLock();
-  private isLandscape = queryLandscape();
+  private landscape = queryLandscape();
   private lastOrientation: string;
   /** How far the device is turned clockwise, as seen by the player, in degrees. 0: upright in portrait orientation. */
   private deviceSpin: int = 0;
-  private deviceSpinInited = false;
+  private isSpinKnown = false;
   /**
    * The value of `deviceSpin` when the device was last held in the right orientation. It decides in which direction
    * the stage is rotated while the orientation is wrong.
    */
-  private lastOrientationDeviceSpin: int = 0;
+  private lastCorrectSpin: int = 0;
 
   __allowFullscreen: boolean;
-  private readonly allowAutoFullscreen: boolean;
+  private readonly isAutoFullscreen: boolean;
   __fullscreen = false;
+  /** True if the application has requested "fullScreenInteractive". */
   __fullscreenInteractive = false;
 
   constructor(
@@ -120,16 +124,16 @@ export class StagePage {
     this.isRotationAllowed = isRotationAllowed;
     this.lastOrientation = this.__getDeviceOrientation();
     this.__allowFullscreen = allowsFullscreen(allowfullscreen);
-    this.allowAutoFullscreen = Boolean(maximize);
-    this.lastPixelAspectRatio = Capabilities.__getPixelAspectRatio();
+    this.isAutoFullscreen = Boolean(maximize);
+    this.pixelRatio = Capabilities.__getPixelAspectRatio();
   }
   /**
    * Sets the size of the canvas, and begins to follow the size and the orientation of the page. Called after the stage
    * was added to its parent element.
    */
   __start(): void {
-    const parent = this.autoSizeTime ? this.__parentElement : null;
-    const ratio = this.lastPixelAspectRatio;
+    const parent = this.autoSizeInterval ? this.__parentElement : null;
+    const ratio = this.pixelRatio;
     const { width, height } = parent
       ? measure(parent, ratio)
       : { width: this.__stageWidth, height: this.__stageHeight };
@@ -143,27 +147,27 @@ export class StagePage {
     this.__parentElement = element;
     if (!element) return;
     if (!element.contains(this.__body)) element.appendChild(this.__body);
-    this.autoSizeApply = this.autoSizeTime > 0;
+    this.isAutoSizeDue = this.autoSizeInterval > 0;
   }
   __setAutoSize(milliseconds: int): void {
-    this.autoSizeTime = milliseconds >>> 0;
+    this.autoSizeInterval = milliseconds >>> 0;
     this.resetAutoSize();
-    this.autoSizeApply = this.autoSizeTime > 0;
+    this.isAutoSizeDue = this.autoSizeInterval > 0;
   }
   /**
    * Restarts the interval after which the stage adopts the size of its parent. Called at each resize, so that only the
    * final size is adopted.
    */
   private resetAutoSize(): void {
-    clearInterval(this.autoSizeInterval);
-    this.autoSizeApply = false;
-    if (!this.autoSizeTime) return;
+    clearInterval(this.autoSizeTimer);
+    this.isAutoSizeDue = false;
+    if (!this.autoSizeInterval) return;
     const period = Math.max(
-      Math.min(this.autoSizeTime, MAX_AUTO_SIZE_INTERVAL),
+      Math.min(this.autoSizeInterval, MAX_AUTO_SIZE_INTERVAL),
       1000 / clock.requestAnimationFrameRate,
     );
-    this.autoSizeInterval = window.setInterval(() => {
-      this.autoSizeApply = true;
+    this.autoSizeTimer = window.setInterval(() => {
+      this.isAutoSizeDue = true;
     }, period);
   }
 
@@ -173,13 +177,13 @@ export class StagePage {
    */
   __updateDOM(): void {
     const ratio = Capabilities.__getPixelAspectRatio();
-    if (ratio !== this.lastPixelAspectRatio) {
-      this.lastPixelAspectRatio = ratio;
+    if (ratio !== this.pixelRatio) {
+      this.pixelRatio = ratio;
       this.onWindowResize();
     }
     const isSwitched = isFullscreen() !== this.__fullscreen;
     if (isSwitched) this.switchFullscreen();
-    const isResized = this.autoSizeTime > 0 && this.followParent(ratio, isSwitched);
+    const isResized = this.autoSizeInterval > 0 && this.followParent(ratio, isSwitched);
     if (isSwitched) {
       const event = new FullScreenEvent(FullScreenEvent.FULL_SCREEN, false, false, this.__fullscreen);
       this.stage.dispatchEvent(event);
@@ -188,7 +192,7 @@ export class StagePage {
       const { __scaleMode } = this.stage;
       if (__scaleMode === StageScaleMode.NO_SCALE || __scaleMode === StageScaleMode.AUTO_SCALE)
         this.stage.dispatchEvent(new Event(Event.RESIZE));
-    } else if (this.forceUpdateBodyTransform) this.updateBodyTransform();
+    } else if (this.isBodyTransformDue) this.updateBodyTransform();
     if (Capabilities.CONSTS.iOS && Math.trunc(scrollY)) scrollTo(0, 0);
     hooks.keyboard?.__updateTransform();
   }
@@ -196,12 +200,12 @@ export class StagePage {
   private followParent(ratio: number, isSwitched: boolean): boolean {
     const parent = this.__body.parentElement;
     // not in each frame, because measuring an element forces the browser to update its layout
-    const isDue = this.autoSizeApply || isSwitched || this.forceUpdateBodyTransform;
+    const isDue = this.isAutoSizeDue || isSwitched || this.isBodyTransformDue;
     if (!parent || !isDue) return false;
     const { width, height } = measure(parent, ratio);
-    if (this.setPageSize(width, height)) this.forceUpdateBodyTransform = true;
-    const isResized = (this.autoSizeApply || isSwitched) && this.resizeCanvas(ratio);
-    this.autoSizeApply = false;
+    if (this.setPageSize(width, height)) this.isBodyTransformDue = true;
+    const isResized = (this.isAutoSizeDue || isSwitched) && this.resizeCanvas(ratio);
+    this.isAutoSizeDue = false;
     return isResized;
   }
   /** Gives the canvas the page's size. Returns false if it has that size already. */
@@ -242,7 +246,7 @@ export class StagePage {
   // following the orientation of the device
 
   __getDeviceOrientation(): string {
-    return this.isLandscape.matches ? 'landscape' : 'portrait';
+    return this.landscape.matches ? 'landscape' : 'portrait';
   }
   /** Returns true if the device is held in the wrong orientation. */
   __hasWrongOrientation(): boolean {
@@ -264,13 +268,13 @@ export class StagePage {
     const b = ((beta ?? 0) * Math.PI) / 180;
     const g = ((gamma ?? 0) * Math.PI) / 180;
     this.deviceSpin = Math.trunc((Math.atan2(Math.cos(b) * Math.sin(g), Math.sin(b)) * 180) / Math.PI);
-    if (this.deviceSpinInited) return;
-    this.deviceSpinInited = true;
-    if (!this.__hasWrongOrientation()) this.lastOrientationDeviceSpin = this.deviceSpin;
+    if (this.isSpinKnown) return;
+    this.isSpinKnown = true;
+    if (!this.__hasWrongOrientation()) this.lastCorrectSpin = this.deviceSpin;
   }
   private onWindowResize(): void {
-    this.isLandscape = queryLandscape(); // Firefox updates existing media queries only after "resize"
-    this.forceUpdateBodyTransform = true;
+    this.landscape = queryLandscape(); // Firefox updates existing media queries only after "resize"
+    this.isBodyTransformDue = true;
     const orientation = this.__getDeviceOrientation();
     if (orientation !== this.lastOrientation) {
       const before = this.lastOrientation;
@@ -278,14 +282,14 @@ export class StagePage {
       this.dispatchOrientation(StageOrientationEvent.ORIENTATION_CHANGE, before);
       if (this.__hasWrongOrientation()) this.dispatchOrientation(StageOrientationEvent.ORIENTATION_MISMATCH, before);
     }
-    if (!this.__hasWrongOrientation()) this.lastOrientationDeviceSpin = this.deviceSpin;
+    if (!this.__hasWrongOrientation()) this.lastCorrectSpin = this.deviceSpin;
     this.resetAutoSize();
   }
   private dispatchOrientation(type: string, before: string): void {
     this.stage.dispatchEvent(new StageOrientationEvent(type, true, false, before, this.lastOrientation));
   }
   private updateBodyTransform(): void {
-    const ratio = this.lastPixelAspectRatio;
+    const ratio = this.pixelRatio;
     const width = this.__pageWidth / ratio;
     const height = this.__pageHeight / ratio;
     const parent = this.__body.parentElement;
@@ -294,7 +298,7 @@ export class StagePage {
     const inner = this.__bodyInternalTransform.__identity();
     const { style } = this.__bodyInternal;
     if (this.isRotationAllowed && this.__hasWrongOrientation()) {
-      const wasTurnedLeft = this.lastOrientationDeviceSpin <= 0;
+      const wasTurnedLeft = this.lastCorrectSpin <= 0;
       const isClockwise = this.fixedOrientation === 'landscape' ? wasTurnedLeft : !wasTurnedLeft;
       const x = isClockwise ? height : 0;
       const y = isClockwise ? 0 : width;
@@ -316,7 +320,7 @@ export class StagePage {
     }
     this.stage.__panel?.setViewport(0, 0, width, height);
     this.stage.__stats?.setViewport(0, 0, width, height);
-    this.forceUpdateBodyTransform = false;
+    this.isBodyTransformDue = false;
   }
 
   // entering and leaving full screen
@@ -335,7 +339,7 @@ export class StagePage {
     }
     this.__fullscreenInteractive = isInteractive;
     if (this.__body.parentElement !== document.body) {
-      this.saveDocumentBodyStyle(FULLSCREEN_STYLES);
+      this.setBodyStyle(FULLSCREEN_STYLES);
       document.body.appendChild(this.__body);
     }
     enterFullscreen(this.__body).then(
@@ -352,7 +356,7 @@ export class StagePage {
    * click, touch or key.
    */
   __gotoFullscreen(): void {
-    if (this.allowAutoFullscreen && !isFullscreen()) this.__requestFullscreen(true, false);
+    if (this.isAutoFullscreen && !isFullscreen()) this.__requestFullscreen(true, false);
   }
   private switchFullscreen(): void {
     this.__fullscreen = !this.__fullscreen;
@@ -360,19 +364,19 @@ export class StagePage {
   }
   private returnToParent(): void {
     if (this.__body.parentElement === this.__parentElement) return;
-    this.restoreDocumentBodyStyle();
+    this.restoreBodyStyle();
     this.__parentElement?.appendChild(this.__body);
   }
-  private saveDocumentBodyStyle(styles: Readonly<Record<string, string>>): void {
+  private setBodyStyle(styles: Readonly<Record<string, string>>): void {
     const { style } = document.body;
     for (const [name, value] of Object.entries(styles)) {
-      this.documentBodyStyle.set(name, style.getPropertyValue(name));
+      this.formerBodyStyle.set(name, style.getPropertyValue(name));
       style.setProperty(name, value);
     }
   }
-  private restoreDocumentBodyStyle(): void {
-    for (const [name, value] of this.documentBodyStyle) document.body.style.setProperty(name, value);
-    this.documentBodyStyle.clear();
+  private restoreBodyStyle(): void {
+    for (const [name, value] of this.formerBodyStyle) document.body.style.setProperty(name, value);
+    this.formerBodyStyle.clear();
   }
 }
 /**

@@ -59,9 +59,9 @@ class TouchAsMouse implements PagePointer {
  */
 export class TouchInput {
   /** The last known state of each finger. The index is the finger's number. Null: the number is free. */
-  private readonly currentUniqueTouchIDs: (Touch | null)[] = [];
+  private readonly fingers: (Touch | null)[] = [];
   /** The object that each finger touched first. The index is the finger's number. */
-  private readonly lastTouchDownObjects: (InteractiveObject | null)[] = [];
+  private readonly touchedObjects: (InteractiveObject | null)[] = [];
   private readonly mouse = new TouchAsMouse();
   /** The number of the finger that acts as the mouse; -1: none. */
   private mouseID: int = -1;
@@ -80,7 +80,7 @@ export class TouchInput {
    * Otherwise their numbers would stay in use.
    */
   private cancelLostTouches({ touches, changedTouches }: PageTouchEvent): void {
-    if (!this.currentUniqueTouchIDs.length) return;
+    if (!this.fingers.length) return;
     const isIn = (list: TouchList, { identifier }: Touch) => [...list].some((t) => t.identifier === identifier);
     this.cancelTouches((touch) => !isIn(touches, touch) || isIn(changedTouches, touch));
   }
@@ -88,7 +88,7 @@ export class TouchInput {
     this.cancelTouches(() => true);
   }
   private cancelTouches(isGone: (touch: Touch) => boolean): void {
-    const gone = this.currentUniqueTouchIDs.filter((touch): touch is Touch => touch !== null && isGone(touch));
+    const gone = this.fingers.filter((touch): touch is Touch => touch !== null && isGone(touch));
     if (gone.length) this.route('touchcancel', gone, null);
   }
 
@@ -97,7 +97,7 @@ export class TouchInput {
     const { touch: touchType, mouse: mouseType } = TYPES[type] as { touch: string; mouse: string };
     let primary: Touch | null = null;
     for (let i = 0; i < changed.length; i++) {
-      const id = this.getSerialTouchIdentifier(changed[i] as Touch);
+      const id = this.numberOf(changed[i] as Touch);
       if (id >= 0 && id === this.mouseID && Multitouch.__mapTouchToMouse) primary = changed[i] as Touch;
     }
     let mouseTarget: InteractiveObject | null = null;
@@ -121,7 +121,7 @@ export class TouchInput {
     mouseTarget: InteractiveObject | null,
   ): void {
     const { __pointer } = this.stage.__input;
-    const id = this.getSerialTouchIdentifier(touch);
+    const id = this.numberOf(touch);
     const { x, y } = __pointer.__getCanvasMouseFromEvent(touch);
     const event = fill(type, id, touch, isCanceled, page);
     event._localX = x;
@@ -130,10 +130,10 @@ export class TouchInput {
     event.isPrimaryTouchPoint = isPrimary;
     const target = (isPrimary && mouseTarget) || __pointer.__hitTestByEvent(event);
     __pointer.__convertEventCoordsByTarget(event, target);
-    if (type === TouchEvent.TOUCH_BEGIN) this.lastTouchDownObjects[id] = target;
+    if (type === TouchEvent.TOUCH_BEGIN) this.touchedObjects[id] = target;
     target.__dispatchMouse(event);
     if (type === TouchEvent.TOUCH_END && id >= 0) {
-      if (this.lastTouchDownObjects[id] === target) {
+      if (this.touchedObjects[id] === target) {
         const tap = fill(TouchEvent.TOUCH_TAP, id, touch, isCanceled, page);
         tap._localX = event._localX;
         tap._localY = event._localY;
@@ -141,21 +141,21 @@ export class TouchInput {
         target.__dispatchMouse(tap);
         TouchEvent.__pool.release(tap);
       }
-      this.lastTouchDownObjects[id] = null;
+      this.touchedObjects[id] = null;
     }
     TouchEvent.__pool.release(event);
   }
 
   /** Returns the number of a finger, or -1 if it touched down outside the canvas. */
-  private getSerialTouchIdentifier({ identifier }: Touch): int {
-    const touches = this.currentUniqueTouchIDs;
+  private numberOf({ identifier }: Touch): int {
+    const touches = this.fingers;
     for (let id = 0; id < touches.length; id++) if (touches[id]?.identifier === identifier) return id;
     return -1;
   }
   private register(touch: Touch): void {
-    const free = this.currentUniqueTouchIDs.indexOf(null);
-    const id = free < 0 ? this.currentUniqueTouchIDs.length : free;
-    this.currentUniqueTouchIDs[id] = touch;
+    const free = this.fingers.indexOf(null);
+    const id = free < 0 ? this.fingers.length : free;
+    this.fingers[id] = touch;
     if (this.mouseID < 0 && !this.pressesControl(touch, id)) this.mouseID = id;
   }
   private pressesControl(touch: Touch, id: int): boolean {
@@ -165,8 +165,8 @@ export class TouchInput {
     return hooks.takeTouch(place.x, place.y, id);
   }
   private updateTouch(touch: Touch, isOver: boolean): void {
-    const touches = this.currentUniqueTouchIDs;
-    const id = this.getSerialTouchIdentifier(touch);
+    const touches = this.fingers;
+    const id = this.numberOf(touch);
     if (id < 0) return;
     touches[id] = isOver ? null : touch;
     if (isOver && id === this.mouseID) this.mouseID = -1;
