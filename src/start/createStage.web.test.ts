@@ -14,9 +14,10 @@ import 'all-classes';
 import { SoundController } from '../game/sound/SoundController';
 import type { Torvane4Skarnhold } from '../game/Torvane4Skarnhold';
 import type { Bitmap } from '../playerglobal/display/Bitmap';
-import { Sound } from '../playerglobal/media/Sound';
+import type { Sound } from '../playerglobal/media/Sound';
 import { SoundMixer } from '../playerglobal/media/SoundMixer';
 import jpeg from '../playerglobal/native/codec/fixtures/rgb444.jpg';
+import { getAudioContext } from '../playerglobal/native/sound/audioContext';
 import { Font } from '../playerglobal/text/Font';
 import { ByteArray } from '../playerglobal/utils/ByteArray';
 import { builtin } from './builtin';
@@ -104,10 +105,10 @@ test('the menu is silent until its music has arrived', async () => {
 });
 
 test('the menu plays music, sound effects are audible, and a hidden page is silent', async () => {
-  const ctx = Sound.__getCtx() as AudioContext;
+  const ctx = getAudioContext() as AudioContext;
   const analyser = new AnalyserNode(ctx);
   const samples = new Float32Array(analyser.fftSize);
-  SoundMixer.__webAudioNodesInternal?._gainMaster?.connect(analyser);
+  SoundMixer.__mutingNodes?._gainMaster?.connect(analyser);
   const isHeard = (): boolean => {
     analyser.getFloatTimeDomainData(samples);
     return samples.some((v) => v > 0.02);

@@ -1,5 +1,6 @@
 // Sounds for page tests, and recordings of what the page plays. They are rendered faster than real time.
 import { Sound } from '../../src/playerglobal/media/Sound';
+import { useAudioContext } from '../../src/playerglobal/native/sound/audioContext';
 
 export const RATE = 44100;
 /** The frequency of test tones. Each tenth of a second contains a whole number of waves. */
@@ -50,7 +51,7 @@ export async function record(seconds: number, score: Score): Promise<AudioBuffer
   // The recording is suspended during each action of the score. The runtime would end this pause at once, because it
   // resumes each context that is suspended.
   ctx.resume = async () => {};
-  Sound.__useCtx(ctx);
+  useAudioContext(ctx);
   for (const [second, act] of Object.entries(score))
     ctx.suspend(LEAD + Number(second)).then(async () => {
       await act();

@@ -12,29 +12,15 @@ import {
 import { Event } from '../events/Event';
 import { EventDispatcher } from '../events/EventDispatcher';
 import { IOErrorEvent, ProgressEvent, SecurityErrorEvent } from '../events/statusEvents';
+import { Decoder, decoder, getAudioContext } from '../native/sound/audioContext';
 import { lengthOf } from '../native/sound/soundPart';
 import { URLRequest } from '../net/URLRequest';
 import { URLStream } from '../net/URLStream';
-import { Capabilities } from '../system/Capabilities';
-import { sound as socket } from '../system/sound';
 import { ByteArray } from '../utils/ByteArray';
 import { type Shaping, SoundChannel } from './SoundChannel';
 import { SoundLoaderContext } from './SoundLoaderContext';
-import { SoundMixer } from './SoundMixer';
 import { SoundTransform } from './SoundTransform';
 
-/** Input events after which browsers allow a page to play sound. */
-const GESTURES = ['click', 'touchstart', 'touchend'];
-
-/** Levels of support for MP3 data in the browser. */
-const Decoder = {
-  NONE: 0,
-  /** The browser fails to decode some valid files. They are played as silence instead of causing an error. */
-  PICKY: 1,
-  /** The browser decodes all valid files, but only without the extra bytes that films store in front of them. */
-  STRICT: 2,
-  TOLERANT: 3,
-} as const;
 /** The number of bytes that films store before MP3 data. */
 const FILM_BYTES = 2;
 /** Returns true if an MP3 frame starts at index `at`. */
@@ -42,11 +28,6 @@ const beginsFrame = (data: Uint8Array, at: int): boolean => data[at] === 0xff &&
 
 /** A sound. It is decoded once, and any number of channels can play it. */
 export class Sound extends EventDispatcher {
-  /** The only audio context of the page, created on first use. */
-  static __ctx: BaseAudioContext | null = null;
-  static __ctxDisabled = false;
-  static __ctxDecoderLevel: int = Decoder.NONE;
-
   /** The decoded sound. Null: there is none, or it can't be decoded. It is played until the next load has succeeded. */
   _buffer: AudioBuffer | null = null;
   /** False if nothing was loaded yet, or if it can't be decoded. `play` then throws an error. */
@@ -124,7 +105,7 @@ export class Sound extends EventDispatcher {
   }
   /** Decodes a sound file. `prepare` can change the decoded sound before it is played. */
   __loadCompressedDataFromArrayBuffer(data: Uint8Array, prepare?: (buffer: AudioBuffer) => void): void {
-    const ctx = Sound.__getCtx();
+    const ctx = getAudioContext();
     const end = this.__beginDecoding();
     if (!ctx) {
       end(() => this.__complete(null));
@@ -178,7 +159,7 @@ export class Sound extends EventDispatcher {
    * that films store before MP3 data, the copy lacks them.
    */
   static __getMP3ArrayBuffer(data: Uint8Array): ArrayBuffer {
-    const isCut = Sound.__ctxDecoderLevel !== Decoder.TOLERANT && beginsFrame(data, FILM_BYTES);
+    const isCut = decoder.level !== Decoder.TOLERANT && beginsFrame(data, FILM_BYTES);
     return data.slice(isCut ? FILM_BYTES : 0).buffer as ArrayBuffer;
   }
   __complete(buffer: AudioBuffer | null): void {
@@ -187,8 +168,8 @@ export class Sound extends EventDispatcher {
   }
   /** Called when the browser can't decode the data. */
   __refuse(): void {
-    Sound.__getCtx();
-    if (Sound.__ctxDecoderLevel <= Decoder.PICKY) {
+    getAudioContext();
+    if (decoder.level <= Decoder.PICKY) {
       logError('Sound cannot be decoded by current browser');
       this.__complete(null);
       return;
@@ -207,7 +188,7 @@ export class Sound extends EventDispatcher {
   /** Sets the decoded sound, which may be shared with another object, and starts the waiting channels. */
   __fromAudioBuffer(buffer: AudioBuffer | null): void {
     this._buffer = buffer;
-    this.__isValid = buffer !== null || !Sound.__getCtx();
+    this.__isValid = buffer !== null || !getAudioContext();
     this.__callWaiting();
   }
   __isLoading(): boolean {
@@ -233,12 +214,12 @@ export class Sound extends EventDispatcher {
     duration = -1,
     shape: Shaping | null = null,
   ): SoundChannel {
-    Sound.__getCtx();
-    if (!this.__isValid && Sound.__ctxDecoderLevel !== Decoder.PICKY) throw new ArgumentError('Invalid sound.', 2068);
+    getAudioContext();
+    if (!this.__isValid && decoder.level !== Decoder.PICKY) throw new ArgumentError('Invalid sound.', 2068);
     const channel = new SoundChannel().__init(startTime / 1000, duration / 1000, loops, shape);
     if (transform) channel.__setTransform(transform);
     if (!this._buffer && !this.__isLoading() && this._stream?.url) this.load(this._stream);
-    this.__whenReady(() => channel.__setBuffer(this._buffer).__connect());
+    this.__whenReady(() => channel.__connect(this._buffer));
     return channel;
   }
   extract(target: ByteArray, length: number, startPosition = -1): number {
@@ -270,54 +251,7 @@ export class Sound extends EventDispatcher {
   get id3(): null {
     return null;
   }
-
-  static __getCtx(): BaseAudioContext | null {
-    if (Sound.__ctx || Sound.__ctxDisabled) return Sound.__ctx;
-    const { AudioContext, webkitAudioContext = AudioContext } = globalThis as HostAudio;
-    if (webkitAudioContext) Sound.__useCtx(new webkitAudioContext());
-    else Sound.__ctxDisabled = true;
-    return Sound.__ctx;
-  }
-  static __useCtx(ctx: BaseAudioContext): void {
-    const { iOS, macOS, browser } = Capabilities.CONSTS;
-    if (iOS || macOS) logError('Not all sounds can be played on this device.');
-    Sound.__ctx = ctx;
-    if (iOS || macOS) Sound.__ctxDecoderLevel = Decoder.PICKY;
-    else Sound.__ctxDecoderLevel = browser === 'Chrome' || browser === 'Opera' ? Decoder.TOLERANT : Decoder.STRICT;
-    SoundMixer.__connect(ctx);
-    ctx.onstatechange = Sound.__fixCtx;
-    Sound.__fixCtx();
-  }
-  static __isSuspended(): boolean {
-    return Sound.__ctx !== null && Sound.__ctx.state !== 'running';
-  }
-  /**
-   * Phones only play sound after a touch, and interrupt it during calls. So the audio context is resumed now and after
-   * each touch or click.
-   */
-  static __fixCtx(): void {
-    if (!Sound.__isSuspended()) return;
-    for (const type of GESTURES) addEventListener(type, Sound.__resumeCtx, true);
-    Sound.__resumeCtx();
-  }
-  static __resumeCtx(): void {
-    const ctx = Sound.__ctx as AudioContext | null;
-    if (Sound.__isSuspended())
-      ctx?.resume().catch(() => {}); // fails until the user has touched the page; each touch calls this method again
-    else for (const type of GESTURES) removeEventListener(type, Sound.__resumeCtx, true);
-  }
   static {
     define(this, 'flash.media::Sound');
-    socket.hasContext = () => Sound.__getCtx() !== null;
-    socket.isSuspended = Sound.__isSuspended;
-    socket.setMute = (muted) => {
-      SoundMixer.__setMute(muted);
-      if (!muted) Sound.__resumeCtx(); // after a phone call, some phones don't resume sound by themselves
-    };
   }
-}
-interface HostAudio {
-  AudioContext?: typeof AudioContext;
-  /** The name of this class in older browsers. */
-  webkitAudioContext?: typeof AudioContext;
 }

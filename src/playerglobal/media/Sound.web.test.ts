@@ -5,6 +5,7 @@ import { cdp } from '../../../tools/testing/driver';
 import { peak, RATE, record, sine, tone, wave } from '../../../tools/testing/sound';
 import { scheduler } from '../../kernel/asc';
 import type { Event } from '../events/Event';
+import { decoder, isSuspended, useAudioContext } from '../native/sound/audioContext';
 import { WebAudioNodes } from '../native/sound/WebAudioNodes';
 import { FilmSound } from '../native/symbols/FilmSound';
 import { URLRequest } from '../net/URLRequest';
@@ -215,7 +216,7 @@ test('if one of several loads fails, waiting channels play the sound of the othe
     [new URLRequest('/nothing'), () => {}, (sound) => sound.load(here)],
   ] as [URLRequest | null, (sound: Sound) => void, ((sound: Sound) => void)?][])
     for (const isPicky of onError ? [false] : [false, true]) {
-      Sound.__ctxDecoderLevel = isPicky ? 1 : 3; // 1, as on Apple's systems: undecodable sounds are played as silence
+      decoder.level = isPicky ? 1 : 3; // 1, as on Apple's systems: undecodable sounds are played as silence
       const sound = new Sound(address);
       const heard: SoundChannel[] = [];
       sound.addEventListener('ioError', () => {
@@ -230,7 +231,7 @@ test('if one of several loads fails, waiting channels play the sound of the othe
         isPicky ? [true] : [true, true],
       );
     }
-  Sound.__ctxDecoderLevel = 3;
+  decoder.level = 3;
   SoundMixer.stopAll();
 });
 
@@ -242,12 +243,12 @@ test('the first touch starts waiting sounds, except those that would be over by 
     isTouched = true;
   });
   await ctx.suspend();
-  Sound.__useCtx(ctx);
+  useAudioContext(ctx);
   const analyser = new AnalyserNode(ctx);
-  SoundMixer.__webAudioNodesInternal?._gainMaster?.connect(analyser);
+  SoundMixer.__mutingNodes?._gainMaster?.connect(analyser);
   const [shot, tune] = [tone(0.05, 0.9).play(), tone(1, 0.2).play(0, 9999)];
   await next(shot, 'soundComplete');
-  assert.deepEqual([Sound.__isSuspended(), tune.position], [true, 0]);
+  assert.deepEqual([isSuspended(), tune.position], [true, 0]);
   const tap = { type: 'touchStart', touchPoints: [{ x: 5, y: 5 }] };
   await cdp('Input.dispatchTouchEvent', tap);
   await cdp('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
@@ -256,11 +257,11 @@ test('the first touch starts waiting sounds, except those that would be over by 
     analyser.getFloatTimeDomainData(samples);
     return Math.round(Math.max(...samples) * 10);
   };
-  while (Sound.__isSuspended() || loudest() < 2) await wait(10);
+  while (isSuspended() || loudest() < 2) await wait(10);
   assert.equal(loudest(), 2);
   const { position } = tune;
   await ctx.suspend(); // as during a phone call; the runtime resumes sound as soon as the browser allows it
-  while (Sound.__isSuspended() || tune.position <= position) await wait(10);
+  while (isSuspended() || tune.position <= position) await wait(10);
   assert.equal(SoundMixer.__channels.size, 1);
   SoundMixer.stopAll();
   assert.equal(tune.position, 0);

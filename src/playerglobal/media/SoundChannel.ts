@@ -27,17 +27,13 @@ export class SoundChannel extends EventDispatcher {
   _timeout: uint = 0;
   constructor() {
     super();
-    SoundMixer.__registerSoundChannel(this);
+    SoundMixer.__channels.add(this);
   }
   __init(offset: number, duration: number, loops: int, shape: Shaping | null = null): this {
     this._offset = Math.max(offset || 0, 0);
     this._duration = duration;
     this._loops = Math.max(loops, 1);
     this._shape = shape;
-    return this;
-  }
-  __setBuffer(buffer: AudioBuffer | null): this {
-    this._buffer = buffer;
     return this;
   }
   /** Returns the duration of one repetition in seconds. */
@@ -55,21 +51,24 @@ export class SoundChannel extends EventDispatcher {
     return (WebAudioNodes.__ctx?.currentTime ?? 0) - this._startedAt;
   }
 
-  /** Starts to play. All repetitions are played by one audio node in a loop, so that there are no gaps. */
-  __connect(): void {
+  /**
+   * Starts to play a decoded sound, unless the channel was stopped while it waited. All repetitions are played by one
+   * audio node in a loop, so that there are no gaps.
+   */
+  __connect(buffer: AudioBuffer | null): void {
+    if (!SoundMixer.__channels.has(this)) return;
+    this._buffer = buffer;
     const ctx = WebAudioNodes.__ctx;
     const destination = SoundMixer.__getDestination();
-    if (!SoundMixer.__isSoundChannelRegistered(this)) return;
-    this.__stop();
     const length = this.__getLength();
-    if (!ctx || !destination || !this._buffer || !length) {
+    if (!ctx || !destination || !buffer || !length) {
       this.__scheduleEnd(0);
       return;
     }
     const source = ctx.createBufferSource();
-    source.buffer = this._buffer;
+    source.buffer = buffer;
     source.loop = this._loops > 1;
-    const start = startOf(this._buffer) + this._offset;
+    const start = startOf(buffer) + this._offset;
     source.loopStart = start;
     source.loopEnd = start + this.__getPassLength();
     source.onended = () => this.__onEnded();
@@ -100,7 +99,7 @@ export class SoundChannel extends EventDispatcher {
     this.dispatchEvent(new Event(Event.SOUND_COMPLETE));
   }
   __end(): void {
-    SoundMixer.__unregisterSoundChannel(this);
+    SoundMixer.__channels.delete(this);
     this.__stop();
     this._buffer = null;
   }

@@ -21,7 +21,7 @@ export class SoundMixer {
   /** The audio nodes that apply `soundTransform`. Null until there is an audio context. */
   static __webAudioNodes: WebAudioNodes | null = null;
   /** The audio nodes that mute the page. */
-  static __webAudioNodesInternal: WebAudioNodes | null = null;
+  static __mutingNodes: WebAudioNodes | null = null;
   static __muted = false;
 
   /** To change the volume, change the returned object and assign it again. */
@@ -47,23 +47,13 @@ export class SoundMixer {
       }
   }
 
-  static __registerSoundChannel(channel: SoundChannel): void {
-    SoundMixer.__channels.add(channel);
-  }
-  static __isSoundChannelRegistered(channel: SoundChannel): boolean {
-    return SoundMixer.__channels.has(channel);
-  }
-  static __unregisterSoundChannel(channel: SoundChannel): void {
-    SoundMixer.__channels.delete(channel);
-  }
-
   static __connect(ctx: BaseAudioContext): void {
     WebAudioNodes.__init(ctx);
     const muting = new WebAudioNodes();
     muting.connect(null, createOutput(ctx));
     const level = new WebAudioNodes();
     level.connect(null, muting.getConnector() as AudioNode);
-    SoundMixer.__webAudioNodesInternal = muting;
+    SoundMixer.__mutingNodes = muting;
     SoundMixer.__webAudioNodes = level;
     level.set(SoundMixer.__soundTransform);
     SoundMixer.__setMute(SoundMixer.__muted, false);
@@ -72,11 +62,11 @@ export class SoundMixer {
     return SoundMixer.__webAudioNodes?.getConnector() ?? null;
   }
   static __getMute(): boolean {
-    return SoundMixer.__webAudioNodesInternal !== null && SoundMixer.__muted;
+    return SoundMixer.__mutingNodes !== null && SoundMixer.__muted;
   }
   static __setMute(muted: boolean, ramp = true): void {
     SoundMixer.__muted = muted;
-    SoundMixer.__webAudioNodesInternal?.fade(muted ? 0 : 1, ramp ? MUTE_TIME : 0);
+    SoundMixer.__mutingNodes?.fade(muted ? 0 : 1, ramp ? MUTE_TIME : 0);
   }
 
   static get bufferTime(): number {

@@ -5,7 +5,7 @@ interface PageSound {
   isSuspended(): boolean;
   setMute(muted: boolean): void;
 }
-/** Controls the page's sound. These functions do nothing: `media/Sound.ts` replaces them when it is loaded. */
+/** Controls the page's sound. These functions do nothing: `native/sound/audioContext.ts` replaces them when it is loaded. */
 export const sound: PageSound = {
   hasContext: () => false,
   isSuspended: () => false,

@@ -8,6 +8,7 @@ import { SoundMixer } from '../../media/SoundMixer';
 import { ByteArray } from '../../utils/ByteArray';
 import { SWFSoundEnvelope, SWFSoundInfo } from '../format/swf/data/SWFSoundInfo';
 import { TagDefineSound } from '../format/swf/tags/TagDefineSound';
+import { decoder } from './audioContext';
 import { soundFiles, soundOf } from './filmSounds';
 import { SWFSoundEngine } from './SWFSoundEngine';
 
@@ -170,7 +171,7 @@ test('short MP3 sounds are played and repeated without the silence that encoders
   ] as const) {
     const tag = tagOf(new Uint8Array([delay & 255, delay >> 8, ...frames]), samples);
     const heard = await hear(async () => {
-      Sound.__ctxDecoderLevel = decoderLevel;
+      decoder.level = decoderLevel;
       await decoded(tag);
       engine.process(tag, info({ hasLoops: true, ...given }));
     });

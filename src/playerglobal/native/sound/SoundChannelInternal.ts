@@ -34,7 +34,7 @@ export class SoundChannelInternal {
    * True while the sound is playing. Asks `SoundMixer`, because this object isn't notified when all sounds are stopped.
    */
   get isPlaying(): boolean {
-    return this._channel !== null && SoundMixer.__isSoundChannelRegistered(this._channel);
+    return this._channel !== null && SoundMixer.__channels.has(this._channel);
   }
   stop(): void {
     this._channel?.stop();

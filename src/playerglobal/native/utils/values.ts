@@ -51,12 +51,8 @@ export interface Property extends Value {
 export const propertiesOf = (values: Values): Property[] =>
   Object.entries(values).map(([name, v]) => ({ ...v, name, field: v.access === 'variable' ? name : `_${name}` }));
 
-/** Defines the accessors of properties. `changed` is called on the object after a value has changed. */
-export function addAccessors<T, K extends keyof T>(
-  on: T,
-  values: { readonly [P in K]: Value },
-  changed?: (this: T) => void,
-): void {
+/** Defines the accessors of properties. */
+export function addAccessors<T, K extends keyof T>(on: T, values: { readonly [P in K]: Value }): void {
   for (const { name, field, access, convert } of propertiesOf(values)) {
     if (access === 'variable') continue;
     Object.defineProperty(on, name, {
@@ -65,10 +61,8 @@ export function addAccessors<T, K extends keyof T>(
         return this[field];
       },
       ...(access === 'readwrite' && {
-        set(this: T & Fields, x: unknown) {
-          const before = this[field];
-          (this as Fields)[field] = convert(x);
-          if (changed && this[field] !== before) changed.call(this);
+        set(this: Fields, x: unknown) {
+          this[field] = convert(x);
         },
       }),
     });

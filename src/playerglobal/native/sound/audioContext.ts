@@ -1,0 +1,69 @@
+// The page's audio context, which plays and decodes all sounds.
+import { type int, logError } from '../../../kernel/asc';
+import { SoundMixer } from '../../media/SoundMixer';
+import { Capabilities } from '../../system/Capabilities';
+import { sound } from '../../system/sound';
+import { WebAudioNodes } from './WebAudioNodes';
+
+interface HostAudio {
+  AudioContext?: typeof AudioContext;
+  /** The name of this class in older browsers. */
+  webkitAudioContext?: typeof AudioContext;
+}
+/** Input events after which browsers allow a page to play sound. */
+const GESTURES = ['click', 'touchstart', 'touchend'];
+
+/** Levels of support for MP3 data in the browser. */
+export const Decoder = {
+  NONE: 0,
+  /** The browser fails to decode some valid files. They are played as silence instead of causing an error. */
+  PICKY: 1,
+  /** The browser decodes all valid files, but only without the extra bytes that films store in front of them. */
+  STRICT: 2,
+  TOLERANT: 3,
+} as const;
+/** `level`: one of `Decoder`. It is NONE until there is an audio context. */
+export const decoder: { level: int } = { level: Decoder.NONE };
+
+/** Returns the audio context, which is created on first use. Returns null if the browser can't play sound. */
+export function getAudioContext(): BaseAudioContext | null {
+  const { AudioContext, webkitAudioContext = AudioContext } = globalThis as HostAudio;
+  if (!WebAudioNodes.__ctx && webkitAudioContext) useAudioContext(new webkitAudioContext());
+  return WebAudioNodes.__ctx;
+}
+export function useAudioContext(ctx: BaseAudioContext): void {
+  const { iOS, macOS, browser } = Capabilities.CONSTS;
+  if (iOS || macOS) logError('Not all sounds can be played on this device.');
+  if (iOS || macOS) decoder.level = Decoder.PICKY;
+  else decoder.level = browser === 'Chrome' || browser === 'Opera' ? Decoder.TOLERANT : Decoder.STRICT;
+  SoundMixer.__connect(ctx);
+  ctx.onstatechange = resumeSoon;
+  resumeSoon();
+}
+/** Returns true while the browser blocks sound. */
+export function isSuspended(): boolean {
+  const ctx = WebAudioNodes.__ctx;
+  return ctx !== null && ctx.state !== 'running';
+}
+/**
+ * Phones only play sound after a touch, and interrupt it during calls. So the audio context is resumed now and after
+ * each touch or click.
+ */
+function resumeSoon(): void {
+  if (!isSuspended()) return;
+  for (const type of GESTURES) addEventListener(type, resume, true);
+  resume();
+}
+function resume(): void {
+  const ctx = WebAudioNodes.__ctx as AudioContext | null;
+  if (isSuspended())
+    ctx?.resume().catch(() => {}); // fails until the user has touched the page; each touch calls this function again
+  else for (const type of GESTURES) removeEventListener(type, resume, true);
+}
+
+sound.hasContext = () => getAudioContext() !== null;
+sound.isSuspended = isSuspended;
+sound.setMute = (muted) => {
+  SoundMixer.__setMute(muted);
+  if (!muted) resume(); // after a phone call, some phones don't resume sound by themselves
+};
