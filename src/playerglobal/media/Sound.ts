@@ -32,8 +32,8 @@ export class Sound extends EventDispatcher {
   _buffer: AudioBuffer | null = null;
   /** False if nothing was loaded yet, or if it can't be decoded. `play` then throws an error. */
   __isValid = false;
-  /** The request for the sound's file, until the file is loaded. */
-  __loading: URLStream | null = null;
+  /** Loads the sound's file. Null when the file is loaded or has failed. */
+  __urlStream: URLStream | null = null;
   /** Represents the last decoding until it ends. The results of earlier ones are ignored. */
   __decoding: object | null = null;
   /** Callbacks of `__whenReady`. */
@@ -41,6 +41,7 @@ export class Sound extends EventDispatcher {
   _request: URLRequest | null = null;
   _bytesLoaded: int = 0;
   _bytesTotal: int = 0;
+  /** The request that was given to the constructor. If it has failed or was closed, `play` sends it again. */
   readonly _stream: URLRequest | null;
   constructor(stream: URLRequest | null = null, context: SoundLoaderContext | null = null) {
     super();
@@ -52,22 +53,22 @@ export class Sound extends EventDispatcher {
     strict(context, SoundLoaderContext);
     const request = strict(stream, URLRequest);
     if (!request) return;
-    const loading = new URLStream();
+    const urlStream = new URLStream();
     // sends the request a moment later, so the listeners below receive all events
-    loading.load(new URLRequest(request.url));
-    this.__loading?.close();
+    urlStream.load(new URLRequest(request.url));
+    this.__urlStream?.close();
     this.__decoding = null;
     this.__isValid = true;
     this._request = request;
-    this.__loading = loading;
-    loading.addEventListener(ProgressEvent.PROGRESS, (event) => this.__onProgress(event as ProgressEvent));
-    loading.addEventListener(Event.COMPLETE, () => {
-      this.__loading = null;
-      this.__loadCompressedDataFromArrayBuffer(loading._data.__bytes);
+    this.__urlStream = urlStream;
+    urlStream.addEventListener(ProgressEvent.PROGRESS, (event) => this.__onProgress(event as ProgressEvent));
+    urlStream.addEventListener(Event.COMPLETE, () => {
+      this.__urlStream = null;
+      this.__loadCompressedDataFromArrayBuffer(urlStream._data.__bytes);
     });
     for (const type of [IOErrorEvent.IO_ERROR, SecurityErrorEvent.SECURITY_ERROR])
-      loading.addEventListener(type, (event) => {
-        this.__loading = null;
+      urlStream.addEventListener(type, (event) => {
+        this.__urlStream = null;
         this.__fail(event);
       });
     this.dispatchEventAsync(new Event(Event.OPEN));
@@ -78,8 +79,8 @@ export class Sound extends EventDispatcher {
     this.dispatchEvent(event);
   }
   close(): void {
-    this.__loading?.close();
-    this.__loading = null;
+    this.__urlStream?.close();
+    this.__urlStream = null;
     if (this._request) this.__decoding = null;
     this._request = null;
     this._bytesLoaded = this._bytesTotal = 0;
@@ -192,7 +193,7 @@ export class Sound extends EventDispatcher {
     this.__callWaiting();
   }
   __isLoading(): boolean {
-    return this.__loading !== null || this.__decoding !== null;
+    return this.__urlStream !== null || this.__decoding !== null;
   }
   /** Calls `done` as soon as there is a decoded sound, or nothing is being loaded any more. */
   __whenReady(done: () => void): void {

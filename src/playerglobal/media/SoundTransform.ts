@@ -1,14 +1,9 @@
 import { define, toNumber } from '../../kernel/asc';
-import { addAccessors, number } from '../native/utils/values';
 
 /** The volume of a sound, and its position between left and right. `leftToLeft` and its like have no effect. */
 export class SoundTransform {
   _volume: number;
   _pan: number;
-  declare leftToLeft: number;
-  declare leftToRight: number;
-  declare rightToRight: number;
-  declare rightToLeft: number;
   _leftToLeft = 1;
   _leftToRight = 0;
   _rightToRight = 1;
@@ -30,6 +25,30 @@ export class SoundTransform {
   set pan(value: number) {
     this._pan = toNumber(value);
   }
+  get leftToLeft(): number {
+    return this._leftToLeft;
+  }
+  set leftToLeft(value: number) {
+    this._leftToLeft = toNumber(value);
+  }
+  get leftToRight(): number {
+    return this._leftToRight;
+  }
+  set leftToRight(value: number) {
+    this._leftToRight = toNumber(value);
+  }
+  get rightToRight(): number {
+    return this._rightToRight;
+  }
+  set rightToRight(value: number) {
+    this._rightToRight = toNumber(value);
+  }
+  get rightToLeft(): number {
+    return this._rightToLeft;
+  }
+  set rightToLeft(value: number) {
+    this._rightToLeft = toNumber(value);
+  }
 
   __identity(): this {
     return this.__setTo(1, 0);
@@ -49,8 +68,6 @@ export class SoundTransform {
     return '[object SoundTransform]';
   }
   static {
-    const side = number(0);
-    addAccessors(this.prototype, { leftToLeft: side, leftToRight: side, rightToRight: side, rightToLeft: side });
     define(this, 'flash.media::SoundTransform', { final: true });
   }
 }
