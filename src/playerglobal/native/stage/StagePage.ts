@@ -10,7 +10,7 @@ import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
 import { Dirty } from '../display/flags';
 import { invalidateMasks } from '../display/masks';
 import { hooks } from '../hooks';
-import { enterFullscreen, getOrientationLock, isFullscreen, leaveFullscreen } from './fullscreen';
+import { enterFullscreen, fillScreen, getOrientationLock, isFullscreen, leaveFullscreen } from './fullscreen';
 import { allowsFullscreen, readOrientation, type StageOptions } from './settings';
 import { placeStage } from './stageMatrix';
 
@@ -21,8 +21,6 @@ const MAX_AUTO_SIZE_INTERVAL = 1000;
  * would delay the first picture.
  */
 const SENSOR_DELAY = 1000;
-/** The styles that the page's body gets for full screen. The former ones are restored afterwards. */
-const FULLSCREEN_STYLES = { width: '100%', height: '100%', position: 'absolute' };
 
 const queryLandscape = (): MediaQueryList => matchMedia('(orientation: landscape)');
 function createLayer(): HTMLElement {
@@ -64,8 +62,8 @@ export class StagePage {
   /** Converts a position in `__body` to one in `__bodyInternal`. Both are in device pixels. */
   readonly __bodyInternalTransform = new Matrix();
   __parentElement: HTMLElement | null = null;
-  /** The styles that the page's body had before full screen. */
-  private readonly formerBodyStyle = new Map<string, string>();
+  /** Restores the size that the page's body had before full screen. */
+  private restoreBody = (): void => {};
 
   /** The size for which the application was made, in stage pixels. */
   readonly __stageWidth: number;
@@ -339,7 +337,7 @@ export class StagePage {
     }
     this.__fullscreenInteractive = isInteractive;
     if (this.__body.parentElement !== document.body) {
-      this.setBodyStyle(FULLSCREEN_STYLES);
+      this.restoreBody = fillScreen();
       document.body.appendChild(this.__body);
     }
     enterFullscreen(this.__body).then(
@@ -364,19 +362,8 @@ export class StagePage {
   }
   private returnToParent(): void {
     if (this.__body.parentElement === this.__parentElement) return;
-    this.restoreBodyStyle();
+    this.restoreBody();
     this.__parentElement?.appendChild(this.__body);
-  }
-  private setBodyStyle(styles: Readonly<Record<string, string>>): void {
-    const { style } = document.body;
-    for (const [name, value] of Object.entries(styles)) {
-      this.formerBodyStyle.set(name, style.getPropertyValue(name));
-      style.setProperty(name, value);
-    }
-  }
-  private restoreBodyStyle(): void {
-    for (const [name, value] of this.formerBodyStyle) document.body.style.setProperty(name, value);
-    this.formerBodyStyle.clear();
   }
 }
 /**

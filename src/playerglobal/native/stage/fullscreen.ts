@@ -21,6 +21,14 @@ export const enterFullscreen = (element: HTMLElement): Promise<void> =>
 export const leaveFullscreen = (): Promise<void> =>
   call(document, 'exitFullscreen', 'webkitExitFullscreen', 'mozCancelFullScreen', 'msExitFullscreen');
 
+/** Makes the page's body as large as the screen. Returns a function that restores its former size. */
+export function fillScreen(): () => void {
+  const { style } = document.body;
+  const { width, height, position } = style;
+  Object.assign(style, { width: '100%', height: '100%', position: 'absolute' });
+  return () => void Object.assign(style, { width, height, position });
+}
+
 interface OrientationLock {
   lock(orientation: string): Promise<void>;
 }
