@@ -45,6 +45,8 @@ export const Battle = perBattle(() => ({
   mapContainer: new MovieClip(),
   /** Null between battles. */
   world: null as b2World | null,
+  /** The number of frames that the battle has run, without pauses. */
+  frame: 0,
   /** True until the level has been built. */
   generatingLevel: true,
   /** Number of frames until the player can command units. Infinite until the player presses the start button. */

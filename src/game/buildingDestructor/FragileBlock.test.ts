@@ -31,6 +31,7 @@ const IDS = {
   p: [2, idOf(Kind.POPUPBADDIEL)],
   n: [2, idOf(Kind.BUGNEST1)],
   w: [2, idOf(Kind.BOSSTESLA)],
+  s: [2, idOf(Kind.BOSSWORM)],
   b: [2, idOf(Kind.SCUTTLEBADDIE2L)],
   c: [2, idOf(Kind.BIGCIVILIANS)],
   W: [1, 115],
@@ -77,6 +78,25 @@ test('the first shot wakes a sleeping enemy without hurting it', () => {
   assert.deepEqual([alien.state, alien.enemy?.activated], ['normal', true]);
   alien.applyDamage(5, -1);
   assert.equal(alien.blockHealth, 10);
+  battle.cleanUp();
+});
+
+test('enemies wake, and the worm strikes, in step with their animations', () => {
+  const battle = openField('p...s');
+  const [alien, worm] = objects() as [FragileBlock, FragileBlock];
+  for (const { enemy, type, clip } of [alien, worm]) {
+    assert.equal(type.wakingTime, (clip?.unitstate.popup?.totalFrames ?? 0) - 1);
+    enemy?.activate(true);
+  }
+  let volleys = 0;
+  for (let frame = 0; frame < 300; frame++) {
+    const before = new Set(Battle.dynamicObjects);
+    play(battle, 1);
+    if (Battle.dynamicObjects.every((tile) => before.has(tile))) continue;
+    volleys++;
+    assert.ok(worm.clip?.unitstate.bossAttack?.attacking);
+  }
+  assert.equal(volleys, 11);
   battle.cleanUp();
 });
 

@@ -45,10 +45,10 @@ export class FragileBlock extends basicTile {
   declare readonly kind: 'object';
   declare clip: ObjectClip | null;
   type: ObjectType = Kind.DUMMYBADDIE;
-  /**
-   * The label of `clip.unitstate`'s current frame. Updated in each frame, because the clip's timeline can change it.
-   */
-  state: State | null = null;
+  /** What the object is doing. Its clip has an animation for each state. */
+  state: State = 'normal';
+  /** The battle's frame in which `state` began. */
+  stateStart: int = 0;
   /** 1: faces right, -1: faces left. */
   blockDir: int = 1;
   /** An object without health is dead. */
@@ -110,7 +110,7 @@ export class FragileBlock extends basicTile {
     this.type = type;
     this.blockDir = type.direction;
     this.blockHealth = type.health;
-    this.state = clip.unitstate.currentLabel;
+    if (type.wakeDistance < Number.POSITIVE_INFINITY) this.state = 'idle';
     if (this.isCollectible()) this.gem = new Gem(this);
     if (this.isPerson()) this.person = new Person(this, ...lines);
     if (this.isBaddie()) this.enemy = new Enemy(this, sway, swayDirection);
@@ -164,6 +164,7 @@ export class FragileBlock extends basicTile {
     if (this.state === state) return;
     this.clip?.unitstate.gotoAndStop(state);
     this.state = state;
+    this.stateStart = Battle.frame;
   }
   /** Turns the object and its clip to the right (1) or to the left (-1). */
   face(direction: int): void {
@@ -176,7 +177,6 @@ export class FragileBlock extends basicTile {
   override update(): void {
     const { clip, box2dBody: body } = this;
     if (!clip || !body || this.destroyed) return;
-    this.state = clip.unitstate.currentLabel;
     this.fire?.countDown();
     if (this.collected) {
       this.fadeOut(clip);
@@ -188,7 +188,7 @@ export class FragileBlock extends basicTile {
   }
   private act(clip: ObjectClip, body: b2Body): void {
     const { enemy } = this;
-    enemy?.patrol?.countDown();
+    enemy?.countDown();
     if (this.bossTipCount >= TIP_AFTER && clip.parent && clip.tip) {
       clip.tip.play();
       this.bossTipCount = 0;

@@ -62,6 +62,7 @@ export function runFrame(battle: BuildingDestructorMain): void {
   if (phase === 'building') build();
   else if (phase === 'confirming') showPointer();
   else if (phase !== 'covered') {
+    Battle.frame++;
     for (const step of frameSteps) step();
     checkLevelComplete(battle);
   }

@@ -1,4 +1,4 @@
-// Frame scripts of enemies and captives.
+// Frame scripts of enemies and captives. They only belong to the pictures: `Enemy` decides when an enemy wakes and shoots.
 import type { MovieClip } from '../../playerglobal/flash';
 import { playFromAny, sendParent, sound } from './scripts';
 import { addScripts, type Script } from './symbols';

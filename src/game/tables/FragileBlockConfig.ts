@@ -46,8 +46,10 @@ export interface ObjectType {
   readonly reloadTime: int;
   /** The largest distance at which the enemy attacks, in pixels. */
   readonly range: number;
-  /** The distance at which a unit wakes the enemy, in pixels. */
+  /** The distance at which a unit wakes the enemy, in pixels. Infinite: the enemy never sleeps. */
   readonly wakeDistance: number;
+  /** The length of the waking animation in frames. 0: there is none. */
+  readonly wakingTime: int;
   /** A factor for the speed of the enemy's shots. */
   readonly shotSpeed: number;
   /** True if the enemy fires three shots at once. */
@@ -97,6 +99,7 @@ const PROP: ObjectType = {
   reloadTime: 0,
   range: 0,
   wakeDistance: Number.POSITIVE_INFINITY,
+  wakingTime: 0,
   shotSpeed: 1,
   isTripleShot: false,
   gunScale: 1,
@@ -151,6 +154,7 @@ export class FragileBlockConfig {
     reloadTime: 25,
     range: 500,
     wakeDistance: 150,
+    wakingTime: 11,
     shotSpeed: 0.75,
     gunScale: 1.26,
   });
@@ -249,6 +253,7 @@ export class FragileBlockConfig {
     reloadTime: 50,
     range: 600,
     wakeDistance: 150,
+    wakingTime: 32,
     shotSpeed: 0.75,
   });
   static readonly BOSSWORM = shooter({
@@ -262,6 +267,7 @@ export class FragileBlockConfig {
     reloadTime: 4,
     range: 500,
     wakeDistance: 150,
+    wakingTime: 31,
     shotSpeed: 0.75,
     isBoss: true,
   });

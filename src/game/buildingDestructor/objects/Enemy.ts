@@ -25,6 +25,8 @@ const HIGHEST = -65;
 const LOWEST = 55;
 /** The fixed angle of a flyer's gun, in degrees. */
 const FLYER_ANGLE = 20;
+/** The worm strikes every `cycle` frames. It shoots from the frame `start` until `end`, as in its animation. */
+const STRIKE = { cycle: 116, start: 86, end: 115 } as const;
 /** Enemies notice shots that hit something closer than this, in metres. */
 const HEARING = 150 / Config.m_physScale;
 
@@ -42,7 +44,8 @@ export class Enemy {
   readonly nest: Nest | null;
   /** Counts the frames up to `reloadTime`. Then the enemy can shoot, and the count starts again. */
   private reloadCount: int = 0;
-  private hasExtraShapes = false;
+  /** The battle's frame in which the enemy's waking animation ends. Infinite until the enemy has noticed a unit. */
+  private wakeFrame = Number.POSITIVE_INFINITY;
   /**
    * The enemy's aim sways up and down. `sway` is its initial deviation in degrees, and `swayDirection` is 1 while it
    * grows, -1 while it shrinks.
@@ -68,18 +71,29 @@ export class Enemy {
     this.reloadCount = -10;
   }
 
-  /** Wakes the enemy if a unit is near, if it burns, or if `force` is true. From then on it moves and attacks. */
+  /** Called once a frame, even while the enemy sleeps or can't move. */
+  countDown(): void {
+    this.patrol?.countDown();
+    if (this.object.state === 'idle') this.endWaking();
+  }
+  /**
+   * Wakes a sleeping enemy if a unit is near, if it burns, or if `force` is true. It moves and attacks once its waking
+   * animation has ended.
+   */
   activate(force = false): void {
     const { object } = this;
-    if (!force && !object.isBurning && !this.isNearUnit()) return;
-    const popup = object.clip?.unitstate.popup;
-    this.activated = true;
-    if (popup) popup.play();
-    else if (object.state === 'idle') object.show('normal');
-    this.nest?.disturb(HATCHED_AT_WAKING);
-    if (this.hasExtraShapes) return;
-    this.hasExtraShapes = true;
-    for (const outline of object.type.extraShapes) object.solidShapes.push(object.makePoly(cornersOf(outline)));
+    if (this.wakeFrame === Number.POSITIVE_INFINITY) {
+      if (!force && !object.isBurning && !this.isNearUnit()) return;
+      this.wakeFrame = Battle.frame + object.type.wakingTime;
+      this.activated = true;
+      object.clip?.unitstate.popup?.play();
+      this.nest?.disturb(HATCHED_AT_WAKING);
+      for (const outline of object.type.extraShapes) object.solidShapes.push(object.makePoly(cornersOf(outline)));
+    }
+    this.endWaking();
+  }
+  private endWaking(): void {
+    if (Battle.frame >= this.wakeFrame) this.object.show('normal');
   }
   private isNearUnit(): boolean {
     const { x, y, type } = this.object;
@@ -101,9 +115,7 @@ export class Enemy {
     this.canShoot = true;
     if (object.stunTime > 0 || !clip.parent || object.type.sweeps) return;
     if (object.type.isBoss) {
-      const isAttacking = object.state === 'normal' && clip.unitstate.bossAttack?.attacking;
-      if (isAttacking && this.isLoaded) fireVolley(object, clip, randomBossAngle());
-      this.reloadCount = this.isLoaded ? 0 : this.reloadCount + 1;
+      this.strike(clip);
       return;
     }
     const nearest = findTarget(object, clip);
@@ -116,6 +128,14 @@ export class Enemy {
       this.reloadCount = this.isLoaded ? 0 : this.reloadCount + 1;
       this.showGun(clip, target !== null);
     }
+  }
+  /** Lets the worm shoot during its strikes. */
+  private strike(clip: ObjectClip): void {
+    const { object } = this;
+    const time = (Battle.frame - object.stateStart) % STRIKE.cycle;
+    if (time === 0) clip.unitstate.bossAttack?.gotoAndPlay(1); // it has played on while the battle was paused
+    if (this.isLoaded && time >= STRIKE.start && time < STRIKE.end) fireVolley(object, clip, randomBossAngle());
+    this.reloadCount = this.isLoaded ? 0 : this.reloadCount + 1;
   }
   private get isLoaded(): boolean {
     return this.reloadCount === this.object.type.reloadTime;

@@ -39,11 +39,11 @@ export class Person {
   ) {}
 
   /** Chooses what a captive says: cries for help if enemies are near, otherwise a request to be rescued. */
-  speak({ speech, unitstate }: ObjectClip): void {
+  speak({ speech }: ObjectClip): void {
     const { object, isInDanger } = this;
     if (!speech) return;
     if (!object.isAlive) showLine(speech, SILENT);
-    else if (unitstate.currentLabel !== 'shock') {
+    else if (object.state !== 'shock') {
       showLine(speech, isInDanger ? IN_DANGER + this.cry : NOT_SAFE + this.request);
       object.show(isInDanger ? 'cower' : 'normal');
       this.takeTurns(speech);
@@ -62,7 +62,7 @@ export class Person {
     const { object } = this;
     const { type } = object;
     SoundController.playSound('yay');
-    clip.unitstate.gotoAndStop('collected');
+    object.show('collected');
     if (clip.speech) this.thank(clip.speech);
     object.releaseGems();
     for (const shape of object.solidShapes) shape.m_isSensor = true;
