@@ -68,7 +68,7 @@ function isTimeToFetch({ x, y }: ArmyUnitInPlay): boolean {
   const isDangerous = (tile: Tile): boolean =>
     tile.kind === 'object' &&
     (tile.isBaddie() || tile.type.class === 'explosive') &&
-    tile.blockHealth > 0 &&
+    tile.isAlive &&
     Math.hypot(tile.x - x, tile.y - y) < SAFE;
   return (
     Battle.levelUnits.some((unit) => unit.armyUnitStat.currentHealth > 0 && Math.abs(unit.x - x) > LEFT_BEHIND) &&

@@ -72,8 +72,7 @@ const EDGE = 14;
 /** Where a cell is tested for solid blocks, in pixels from its top. At this height, thin planks are found, too. */
 const TOP = 8;
 
-const isWanted = ({ blockHealth, collected, destroyed }: FragileBlock): boolean =>
-  blockHealth > 0 && !collected && !destroyed;
+const isWanted = ({ isAlive, collected, destroyed }: FragileBlock): boolean => isAlive && !collected && !destroyed;
 const isBarrel = (tile: Tile): tile is FragileBlock =>
   tile.kind === 'object' && tile.type.class === 'explosive' && isWanted(tile);
 const point = new b2Vec2();

@@ -296,7 +296,7 @@ test('each weapon has its own effect on an alien, a plank and a stone', () => {
         ];
         if (victim.kind === 'object') {
           victim.enemy?.activate(true);
-          victim.stunTime = 200;
+          Object.assign(victim.enemy ?? {}, { stunTime: 200 });
         }
         select(unit, victim.x, victim.y);
         play(battle, 20);
@@ -404,7 +404,7 @@ test('a unit stuns the enemies around it, and a spy who is spotted is no longer 
   play(battle, 5);
   stunNearbyBaddies(spy);
   assert.deepEqual(
-    Battle.levelBadUnits.map(({ stunTime }) => stunTime),
+    Battle.levelBadUnits.map(({ enemy }) => enemy?.stunTime),
     [120, 0],
   );
   assert.ok(spy.isHidden);

@@ -193,10 +193,10 @@ test('a nest that has released all its enemies releases another one when one of 
   const countAfter = (frames: number): number => {
     nest.disturb(2);
     play(battle, frames);
-    return objects().filter(({ spawnedFrom, isAlive }) => spawnedFrom && isAlive).length;
+    return objects().filter(({ enemy, isAlive }) => enemy?.spawnedFrom && isAlive).length;
   };
   assert.equal(countAfter(60), 1);
-  for (const object of objects()) if (object.spawnedFrom) object.blockHealth = 0;
+  for (const object of objects()) if (object.enemy?.spawnedFrom) object.blockHealth = 0;
   assert.equal(countAfter(60), 1);
   battle.cleanUp();
 });

@@ -18,7 +18,6 @@ import { queueExplosion } from './explosionQueue';
 import { explode } from './explosions';
 import type { ObjectClip, State } from './objects/clips';
 import { Enemy } from './objects/Enemy';
-import { SweepingLightning } from './objects/EnemyLightning';
 import { Gem } from './objects/Gem';
 import { ObjectFire } from './objects/ObjectFire';
 import { Person } from './objects/Person';
@@ -31,8 +30,6 @@ const HARD_FALL = 40;
 // the tilt in degrees at which an object and a flying enemy have toppled over and die
 const TOPPLED = 80;
 const FLYER_TOPPLED = 40;
-/** The number of ineffective hits after which a boss shows the player a tip. */
-const TIP_AFTER = 10;
 /** The initial `fade` of dead enemies and exploded objects. Other dead objects stay visible longer. */
 const SHORT_FADE = 3;
 const HALF_CELL = Config.GRIDSIZE / 2;
@@ -45,7 +42,7 @@ export class FragileBlock extends basicTile {
   declare readonly kind: 'object';
   declare clip: ObjectClip | null;
   type: ObjectType = Kind.DUMMYBADDIE;
-  /** What the object is doing. Its clip has an animation for each state. */
+  /** What the object is doing. Enemies that sleep and gems that lie around are idle. Its clip shows the state. */
   state: State = 'normal';
   /** The battle's frame in which `state` began. */
   stateStart: int = 0;
@@ -53,24 +50,11 @@ export class FragileBlock extends basicTile {
   blockDir: int = 1;
   /** An object without health is dead. */
   blockHealth = 0;
-  /**
-   * The unit that was selected when a hit took the last health. It gets the credit in the next frame, even if it has
-   * blown itself up meanwhile.
-   */
-  killer: typeof Battle.selectedUnit = null;
   /** Starting position in pixels. Enemies don't walk far away from it, and flying enemies return to its height. */
   initialClipX = 0;
   initialClipY = 0;
-  /** Number of frames for which an enemy is still stunned. It neither moves nor attacks then. */
-  stunTime: int = 0;
   /** Number of frames for which lightning still paralyses the object. */
   zapCountDown: int = 0;
-  /** Number of hits that did little or no damage because they missed the enemy's weak spot or its weak back. */
-  bossTipCount: int = 0;
-  /** The nest that has released this enemy. */
-  spawnedFrom: FragileBlock | null = null;
-  /** True once the person has been rescued, or the gem picked up. */
-  collected = false;
 
   private lastClipY = 0;
   /** Length of the current fall, in pixels. */
@@ -88,7 +72,7 @@ export class FragileBlock extends basicTile {
    */
   private fade = 5;
 
-  // each of these is null for all other objects
+  // what the object is; barrels and props have none of these parts
   enemy: Enemy | null = null;
   private person: Person | null = null;
   private gem: Gem | null = null;
@@ -110,10 +94,10 @@ export class FragileBlock extends basicTile {
     this.type = type;
     this.blockDir = type.direction;
     this.blockHealth = type.health;
-    if (type.wakeDistance < Number.POSITIVE_INFINITY) this.state = 'idle';
-    if (this.isCollectible()) this.gem = new Gem(this);
-    if (this.isPerson()) this.person = new Person(this, ...lines);
-    if (this.isBaddie()) this.enemy = new Enemy(this, sway, swayDirection);
+    if (type.class === 'collectible' || type.wakeDistance < Number.POSITIVE_INFINITY) this.state = 'idle';
+    if (type.class === 'collectible') this.gem = new Gem(this);
+    else if (type.class === 'baddie') this.enemy = new Enemy(this, sway, swayDirection);
+    else if (type.class === 'civilian' || type.class === 'hostage') this.person = new Person(this, ...lines);
     this.chooseBody();
     this.create();
     this.init(x + HALF_CELL, y + HALF_CELL + type.offsetY, clip);
@@ -149,16 +133,20 @@ export class FragileBlock extends basicTile {
   }
 
   isBaddie(): boolean {
-    return this.type.class === 'baddie';
+    return this.enemy !== null;
   }
   isPerson(): boolean {
-    return this.type.class === 'civilian' || this.type.class === 'hostage';
+    return this.person !== null;
   }
   isCollectible(): boolean {
-    return this.type.class === 'collectible';
+    return this.gem !== null;
   }
   get isAlive(): boolean {
     return this.blockHealth > 0;
+  }
+  /** True once the person has been rescued, or the gem picked up. */
+  get collected(): boolean {
+    return this.state === 'collected';
   }
   show(state: State): void {
     if (this.state === state) return;
@@ -175,65 +163,43 @@ export class FragileBlock extends basicTile {
   // `update` and its steps, called in each frame
 
   override update(): void {
-    const { clip, box2dBody: body } = this;
+    const { clip, box2dBody: body, enemy } = this;
     if (!clip || !body || this.destroyed) return;
     this.fire?.countDown();
-    if (this.collected) {
-      this.fadeOut(clip);
-      if (!this.destroyed) this.place(clip, body);
-    } else if (this.gem) {
-      this.follow(clip, body);
-      this.gem.update(clip);
-    } else this.act(clip, body);
+    enemy?.countDown(clip);
+    if (this.collected) this.fadeOut(clip);
+    else if (this.state !== 'idle') this.live(clip, body);
+    if (this.destroyed) return;
+    this.place(clip, body);
+    if (this.state !== 'idle') return;
+    enemy?.activate();
+    this.gem?.update(clip);
   }
-  private act(clip: ObjectClip, body: b2Body): void {
-    const { enemy } = this;
-    enemy?.countDown();
-    if (this.bossTipCount >= TIP_AFTER && clip.parent && clip.tip) {
-      clip.tip.play();
-      this.bossTipCount = 0;
+  /** Called unless the object is idle or collected. */
+  private live(clip: ObjectClip, body: b2Body): void {
+    this.person?.speak(clip);
+    this.fire?.burn();
+    if (this.zapCountDown) {
+      this.suffer(body);
+      return;
     }
-    const isFree = this.isAlive && !this.zapCountDown && !this.stunTime;
-    if (enemy && this.state === 'idle') {
-      this.follow(clip, body);
-      this.cull(clip);
-      enemy.activate();
-    } else if (enemy?.lightning instanceof SweepingLightning && isFree && !enemy.lightning.isStriking) {
-      this.fire?.burn();
-      this.showHealth(clip);
-      enemy.lightning.sweep(this);
-      this.follow(clip, body);
-      this.cull(clip);
-      this.unHilight(clip);
-    } else {
-      this.person?.speak(clip);
-      this.fire?.burn();
-      if (this.zapCountDown) this.updateZapped(clip, body);
-      else this.updateFree(clip, body);
-    }
-  }
-  /** Updates an object that lightning paralyses. It can't move and loses health. */
-  private updateZapped(clip: ObjectClip, body: b2Body): void {
-    if (this.isAlive) this.blockHealth = Math.max(this.blockHealth - SHOCK.object, 0);
-    this.zapCountDown--;
-    body.m_linearVelocity.SetZero();
-    body.m_angularVelocity = 0;
-    this.follow(clip, body);
-    this.show('shock');
-  }
-  private updateFree(clip: ObjectClip, body: b2Body): void {
     if (this.state === 'shock') this.show('normal');
-    if (this.isAlive) this.enemy?.lightning?.updateStrike(this, clip);
     const isInSwamp = this.applyNeighbours(body);
     if (this.isAlive) this.checkFall(clip, body);
     else this.die(clip, body);
     if (this.destroyed) return;
     if (isInSwamp) body.m_linearDamping = 10;
-    if (this.isAlive) {
-      this.enemy?.update(clip, body);
-      this.person?.update(clip);
-    }
-    this.place(clip, body);
+    if (!this.isAlive) return;
+    this.enemy?.update(clip, body);
+    this.person?.update(clip);
+  }
+  /** Updates an object that lightning paralyses. It can't move and loses health. */
+  private suffer(body: b2Body): void {
+    if (this.isAlive) this.blockHealth = Math.max(this.blockHealth - SHOCK.object, 0);
+    this.zapCountDown--;
+    body.m_linearVelocity.SetZero();
+    body.m_angularVelocity = 0;
+    this.show('shock');
   }
   /**
    * Spreads fire to the tiles that touch the object, and takes health from it if it touches lava. Returns true if it
@@ -298,7 +264,7 @@ export class FragileBlock extends basicTile {
     body.m_linearDamping = body.m_angularDamping = 0;
     for (let shape = body.m_shapeList; shape; shape = shape.m_next)
       shape.m_filter.maskBits &= Filter.GOODBULLETSMASK & Filter.BADBULLETSMASK;
-    if (explodes || this.isBaddie()) this.fade = Math.min(this.fade, SHORT_FADE);
+    if (explodes || this.enemy) this.fade = Math.min(this.fade, SHORT_FADE);
     if (explodes) explode(this, type.blastPower);
     countDeath(this, this.enemy?.bomb?.timeLeft === 0 ? 'blewItselfUp' : 'killed');
   }
@@ -312,19 +278,16 @@ export class FragileBlock extends basicTile {
   // position and visibility
 
   /**
-   * Moves the object and its clip to the position of its body, or `lower` pixels below. If that is within a pixel of
-   * the starting position, the starting position is used.
+   * Moves the object and its clip to its body. If that is within a pixel of the starting position, the starting position
+   * is used.
    */
-  private follow(clip: ObjectClip, body: b2Body, lower = 0): void {
-    const { x, y } = body.GetPosition();
-    this.x = snapToStart(this.initialClipX, x * Config.m_physScale);
-    this.y = snapToStart(this.initialClipY, y * Config.m_physScale + lower);
-    clip.x = this.x;
-    clip.y = this.y;
-  }
   private place(clip: ObjectClip, body: b2Body): void {
     this.unHilight(clip);
-    this.follow(clip, body, 1);
+    const { x, y } = body.GetPosition();
+    this.x = snapToStart(this.initialClipX, x * Config.m_physScale);
+    this.y = snapToStart(this.initialClipY, y * Config.m_physScale + (this.state === 'idle' ? 0 : 1));
+    clip.x = this.x;
+    clip.y = this.y;
     const patrol = this.enemy?.patrol;
     if (this.isAlive && patrol && this.type.movement === 'drives') this.leanTo(patrol.slope);
     else clip.rotation = body.GetAngle() * Trig.RADCONVERT;
@@ -374,21 +337,21 @@ export class FragileBlock extends basicTile {
    * its next update.
    */
   applyDamage(amount: number, side: int = 0): void {
-    const { type } = this;
+    const { type, enemy } = this;
     if (this.gem || !this.isAlive) return;
     SoundController.playSound('impact');
-    if (this.enemy && this.state === 'idle') {
-      this.enemy.activate(true);
+    if (this.state === 'idle') {
+      enemy?.activate(true);
       return;
     }
-    this.enemy?.nest?.noticeHit();
+    enemy?.nest?.noticeHit();
     const isFromBehind = side !== this.blockDir;
     if (type.isBoss && isFromBehind) return;
     this.blockHealth -= type.isWeakBehind && isFromBehind ? 10 * amount : amount;
-    if (type.isWeakBehind && !isFromBehind) this.bossTipCount++;
+    if (enemy && type.isWeakBehind && !isFromBehind) enemy.bossTipCount++;
     if (amount > 0.2) this.hilight(3);
     if (this.isAlive) return;
-    this.killer = Battle.selectedUnit;
+    if (enemy) enemy.killer = Battle.selectedUnit;
     if (type.explodes === 'whenHit') explode(this, type.blastPower);
   }
   /** Lets the gems jump out that the player gets for killing or rescuing the object. */
@@ -399,11 +362,10 @@ export class FragileBlock extends basicTile {
   spawnBaddie(): FragileBlock {
     const { aimPoint } = this.clip ?? {};
     const index = Kind.ALLFRAGILEBLOCKS.indexOf(this.type.spawns as ObjectType);
-    const x = this.x + (aimPoint?.x ?? 0);
-    const enemy = addObject(index, x, this.y + (aimPoint?.y ?? 0));
-    enemy.spawnedFrom = this;
-    Battle.levelBadUnits.push(enemy);
-    return enemy;
+    const spawn = addObject(index, this.x + (aimPoint?.x ?? 0), this.y + (aimPoint?.y ?? 0));
+    if (spawn.enemy) spawn.enemy.spawnedFrom = this;
+    Battle.levelBadUnits.push(spawn);
+    return spawn;
   }
 
   /** Called when the object has left the map. It counts as dead, even if it was still waiting to explode. */
@@ -413,7 +375,7 @@ export class FragileBlock extends basicTile {
     countDeath(this, 'leftMap');
   }
   override destroy(): void {
-    if (this.isBaddie() && !this.destroyed) Battle.baddiesDied++;
+    if (this.enemy && !this.destroyed) Battle.baddiesDied++;
     this.fire?.hideFlames();
     this.enemy?.lightning?.hide();
     super.destroy();
@@ -445,7 +407,8 @@ export function createGems(count: int, x: number, y: number): void {
 const snapToStart = (start: number, at: number): number =>
   Math.abs(Math.floor(start) - at) <= 1 ? Math.floor(start) : at;
 
-const boundsByType = new Map<ObjectType, Box>();
+/** How far each type's clip extends. Gems count as visible for longer, so that units at the view's edge get them. */
+const boundsByType = new Map<ObjectType, Box>([[Kind.STAR, { side: 50, above: 50, below: 50 }]]);
 function boundsOf(type: ObjectType, clip: ObjectClip): Box {
   let box = boundsByType.get(type);
   if (!box) {

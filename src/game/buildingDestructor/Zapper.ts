@@ -18,7 +18,7 @@ export class Zapper {
   static doZapp(x: number, y: number): void {
     let strikes = false;
     for (const tile of Battle.dynamicObjects) {
-      if (tile.kind !== 'object' || tile.blockHealth <= 0 || tile.isCollectible()) continue;
+      if (tile.kind !== 'object' || !tile.isAlive || tile.isCollectible()) continue;
       if (Math.hypot(tile.x - x, tile.y - y) > REACH) continue;
       strikes = true;
       Zapper.strike(tile, x, y);

@@ -62,7 +62,6 @@ export function runFrame(battle: BuildingDestructorMain): void {
   if (phase === 'building') build();
   else if (phase === 'confirming') showPointer();
   else if (phase !== 'covered') {
-    Battle.frame++;
     for (const step of frameSteps) step();
     checkLevelComplete(battle);
   }
@@ -130,6 +129,7 @@ export const frameSteps: readonly (() => void)[] = [
   updateExplosionQueue,
 ];
 function moveBodies(): void {
+  Battle.frame++;
   Battle.world?.Step(Config.TIME_STEP, ITERATIONS);
 }
 function updateTiles(): void {
@@ -209,7 +209,7 @@ function isWon(): boolean {
   return (
     levelBaddiesKilled === levelBaddies &&
     levelCivilianDeaths + civsEvacuated === levelCivilians &&
-    !Battle.levelBadUnits.some(({ blockHealth }) => blockHealth > 0)
+    !Battle.levelBadUnits.some(({ isAlive }) => isAlive)
   );
 }
 function checkLevelComplete(battle: BuildingDestructorMain): void {

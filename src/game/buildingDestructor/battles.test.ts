@@ -43,10 +43,8 @@ function command(frame: int): void {
   const unit = Battle.selectedUnit;
   if (!unit?.clip || unit.deploying) return;
   const near = (x: number): number => Math.abs(x - unit.x);
-  const [enemy] = Battle.levelBadUnits
-    .filter(({ blockHealth }) => blockHealth > 0)
-    .sort((a, b) => near(a.x) - near(b.x));
-  const [captive] = Battle.civilianObjects.filter(({ blockHealth, collected }) => blockHealth > 0 && !collected);
+  const [enemy] = Battle.levelBadUnits.filter(({ isAlive }) => isAlive).sort((a, b) => near(a.x) - near(b.x));
+  const [captive] = Battle.civilianObjects.filter(({ isAlive, collected }) => isAlive && !collected);
   const target = enemy ?? captive;
   if (!target) return;
   aim.x = target.x;

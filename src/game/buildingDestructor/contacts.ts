@@ -66,7 +66,7 @@ function applyHit(ball: CannonBall, other: Tile, at: b2Vec2): void {
     SoundController.playSound('impact');
   } else if (other.kind === 'object' && hurts && ball.clip && !(ball.melee && other.isPerson())) {
     if (isHitAt(other, ball.clip.x, ball.clip.y)) other.applyDamage(ball.power, ball.x > other.x ? 1 : -1);
-    else other.bossTipCount++;
+    else if (other.enemy) other.enemy.bossTipCount++;
   } else if (other.kind === 'unit' && hurts) other.applyDamage(ball.power);
 }
 
@@ -89,8 +89,8 @@ function handleTouch(tile1: Tile, tile2: Tile, record: ContactRecord): void {
 }
 /** Blows up a barrel or another explosive object if it touches an object without health, such as a dead enemy. */
 function touchObjects(object1: FragileBlock, object2: FragileBlock): void {
-  if (object1.blockHealth > 0 === object2.blockHealth > 0) return;
-  const live = object1.blockHealth > 0 ? object1 : object2;
+  if (object1.isAlive === object2.isAlive) return;
+  const live = object1.isAlive ? object1 : object2;
   if (live.type.class === 'explosive') live.applyDamage(100);
 }
 function touchBlocks(block1: CrackableBlock, block2: CrackableBlock, speed: number): void {

@@ -54,7 +54,7 @@ function begin(): { unit: ArmyUnitInPlay; told: (change?: object, result?: objec
 
 test('a hint says what to do next, until the player has done it', () => {
   const { unit, told } = begin();
-  const alien = { x: 400, y: 300, blockHealth: 3 } as FragileBlock;
+  const alien = { x: 400, y: 300, isAlive: true } as FragileBlock;
   assert.equal(told(), 'send');
   assert.equal(told({ levelUnits: [unit] }), 'off');
   unit.deploying = false;
@@ -64,7 +64,7 @@ test('a hint says what to do next, until the player has done it', () => {
   assert.equal(told({ selectedUnit: unit, steered: true }), 'off');
   assert.equal(told({ steered: false, levelBadUnits: [alien] }), 'aim');
   assert.equal(told({}, { levelBaddiesKilled: 1 }), 'off');
-  const far = { x: 1400, y: 300, blockHealth: 1 };
+  const far = { x: 1400, y: 300, isAlive: true };
   assert.equal(told({ levelBadUnits: [far] }, { levelBaddies: 2 }), 'off');
   assert.equal(told({}, { levelBaddies: 1 }), 'brood', 'all counted aliens are dead, but a hatched one is alive');
 });

@@ -53,20 +53,16 @@ const isNear = (one: Place, other: Place, distance: number): boolean =>
 /** Returns true until the player has won the first mission. */
 const isLearning = (): boolean => !isLevelUnlocked(2);
 const alienNear = (unit: ArmyUnitInPlay, distance: number): boolean =>
-  Battle.levelBadUnits.some((alien) => alien.blockHealth > 0 && isNear(alien, unit, distance));
-const isAlienSeen = (): boolean =>
-  Battle.levelBadUnits.some(({ blockHealth, x, y }) => blockHealth > 0 && isInView(x, y, -EDGE));
+  Battle.levelBadUnits.some((alien) => alien.isAlive && isNear(alien, unit, distance));
+const isAlienSeen = (): boolean => Battle.levelBadUnits.some(({ isAlive, x, y }) => isAlive && isInView(x, y, -EDGE));
 /**
  * Returns true if the only aliens left are hatched ones. The counter of aliens doesn't include them, so it already
  * shows that all are dead.
  */
 const isOnlyBroodLeft = (): boolean =>
-  results.levelBaddiesKilled === results.levelBaddies &&
-  Battle.levelBadUnits.some(({ blockHealth }) => blockHealth > 0);
+  results.levelBaddiesKilled === results.levelBaddies && Battle.levelBadUnits.some(({ isAlive }) => isAlive);
 const captiveNear = (unit: ArmyUnitInPlay): boolean =>
-  Battle.civilianObjects.some(
-    (captive) => captive.blockHealth > 0 && !captive.collected && isNear(captive, unit, IN_REACH),
-  );
+  Battle.civilianObjects.some((captive) => captive.isAlive && !captive.collected && isNear(captive, unit, IN_REACH));
 const isLeftBehind = (leader: ArmyUnitInPlay): boolean =>
   Battle.levelUnits.some((unit) => unit.isAlive && !unit.deploying && !isNear(unit, leader, LEFT_BEHIND));
 

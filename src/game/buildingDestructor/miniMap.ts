@@ -96,7 +96,7 @@ function draw(data: BitmapData): void {
     else paint(tile, TOP_CUT.block, -1, colour);
   }
   for (const object of Battle.levelBadUnits)
-    if (object.enemy?.activated && object.blockHealth > 0) paint(object, TOP_CUT.object, 0, ENEMY);
+    if (object.enemy?.activated && object.isAlive) paint(object, TOP_CUT.object, 0, ENEMY);
   for (const unit of Battle.levelUnits) {
     const topCut = Math.min(TOP_CUT.unit, unit.y); // keeps units visible however high they fly
     if (unit.isAlive && !unit.inTransport) paint(unit, topCut, -1, UNIT);

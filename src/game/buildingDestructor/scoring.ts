@@ -7,6 +7,7 @@ import { screen } from '../general/screen';
 import { SoundController } from '../sound/SoundController';
 import type { FragileBlock } from './FragileBlock';
 import { announce, Message } from './hud';
+import type { Enemy } from './objects/Enemy';
 
 export function scorePoints(points: number): void {
   results.levelScore += points;
@@ -15,7 +16,7 @@ export function scorePoints(points: number): void {
 type Cause = 'killed' | 'blewItselfUp' | 'leftMap';
 /** Counts the death of an enemy or of people. Other objects don't count. */
 export function countDeath(object: FragileBlock, cause: Cause): void {
-  if (object.isBaddie()) countKill(object, cause);
+  if (object.enemy) countKill(object, object.enemy, cause);
   else if (object.isPerson()) {
     if (object.type.class === 'hostage') results.levelVIPsKills++;
     else results.levelCivilianDeaths += object.type.people;
@@ -26,19 +27,19 @@ export function countDeath(object: FragileBlock, cause: Cause): void {
  * The level can't be won before all enemies have been counted that were there at its beginning. Enemies from nests don't
  * count: instead, their nest can release another one, unless they have left the map.
  */
-function countKill(enemy: FragileBlock, cause: Cause): void {
-  if (enemy.spawnedFrom) {
-    if (cause !== 'leftMap') enemy.spawnedFrom.enemy?.nest?.noticeDeath();
+function countKill(object: FragileBlock, { spawnedFrom, killer }: Enemy, cause: Cause): void {
+  if (spawnedFrom) {
+    if (cause !== 'leftMap') spawnedFrom.enemy?.nest?.noticeDeath();
     return;
   }
   results.levelBaddiesKilled++;
   results.timeToUpdateHud = true;
   if (cause !== 'killed') return;
-  baddieKilled(enemy.killer ?? Battle.selectedUnit);
-  const points = GameState.BADDIESCORE * enemy.type.health * results.combo;
+  baddieKilled(killer ?? Battle.selectedUnit);
+  const points = GameState.BADDIESCORE * object.type.health * results.combo;
   scorePoints(points);
-  addPointsFloater(enemy.x, enemy.y, points);
-  enemy.releaseGems();
+  addPointsFloater(object.x, object.y, points);
+  object.releaseGems();
 }
 /** Increases the combo, and credits the kill of an enemy to the unit `killer`. */
 export function baddieKilled(killer = Battle.selectedUnit): void {

@@ -27,6 +27,8 @@ const LOWEST = 55;
 const FLYER_ANGLE = 20;
 /** The worm strikes every `cycle` frames. It shoots from the frame `start` until `end`, as in its animation. */
 const STRIKE = { cycle: 116, start: 86, end: 115 } as const;
+/** The number of ineffective hits after which an enemy shows the player a tip. */
+const TIP_AFTER = 10;
 /** Enemies notice shots that hit something closer than this, in metres. */
 const HEARING = 150 / Config.m_physScale;
 
@@ -34,6 +36,17 @@ const HEARING = 150 / Config.m_physScale;
 export class Enemy {
   /** True if the mini map and the arrows show the enemy: nests always, others once they are awake. */
   activated: boolean;
+  /** Number of frames for which the enemy is still stunned. It neither moves nor attacks then. */
+  stunTime: int = 0;
+  /** Number of hits that did little or no damage because they missed the enemy's weak spot or its weak back. */
+  bossTipCount: int = 0;
+  /** The nest that has released this enemy. */
+  spawnedFrom: FragileBlock | null = null;
+  /**
+   * The unit that was selected when a hit took the last health. It gets the credit in the next frame, even if it has
+   * blown itself up meanwhile.
+   */
+  killer: ArmyUnitInPlay | null = null;
   /** False if the gun can't turn far enough to point at the target. */
   canShoot = true;
   // null if the enemy doesn't do this
@@ -56,10 +69,10 @@ export class Enemy {
     private swayDirection: int,
   ) {
     const { movement, attack, weapon, sweeps } = object.type;
-    this.patrol = movement === 'drives' || movement === 'flies' ? new Patrol(object) : null;
-    this.hops = movement === 'hops' ? new Hops(object) : null;
+    this.patrol = movement === 'drives' || movement === 'flies' ? new Patrol(object, this) : null;
+    this.hops = movement === 'hops' ? new Hops(object, this) : null;
     this.bomb = attack === 'selfDestructs' ? new Bomb(object) : null;
-    this.nest = attack === 'spawns' ? new Nest(object) : null;
+    this.nest = attack === 'spawns' ? new Nest(object, this) : null;
     if (weapon.attack === 'lightning') this.lightning = sweeps ? new SweepingLightning() : new EnemyLightning();
     this.activated = attack === 'spawns' || object.state !== 'idle';
   }
@@ -72,9 +85,12 @@ export class Enemy {
   }
 
   /** Called once a frame, even while the enemy sleeps or can't move. */
-  countDown(): void {
+  countDown(clip: ObjectClip): void {
     this.patrol?.countDown();
     if (this.object.state === 'idle') this.endWaking();
+    if (this.bossTipCount < TIP_AFTER || !clip.parent || !clip.tip) return;
+    clip.tip.play();
+    this.bossTipCount = 0;
   }
   /**
    * Wakes a sleeping enemy if a unit is near, if it burns, or if `force` is true. It moves and attacks once its waking
@@ -106,14 +122,15 @@ export class Enemy {
   /** Called each frame unless the enemy is asleep, dead or paralysed. */
   update(clip: ObjectClip, body: b2Body): void {
     const { object } = this;
+    this.lightning?.updateStrike(object, clip);
     this.patrol?.update(clip, body);
     this.hops?.update(clip, body);
-    if (object.stunTime > 0) {
-      object.stunTime--;
+    if (this.stunTime > 0) {
+      this.stunTime--;
       this.lightning?.hide();
     }
     this.canShoot = true;
-    if (object.stunTime > 0 || !clip.parent || object.type.sweeps) return;
+    if (this.stunTime > 0 || !clip.parent || object.type.sweeps) return;
     if (object.type.isBoss) {
       this.strike(clip);
       return;

@@ -13,17 +13,21 @@ const TOP = 150;
 
 /** The lightning with which an enemy paralyses units. */
 export class EnemyLightning extends LightningWeapon<ArmyUnitInPlay> {
-  /** Continues the strike on a unit, if there is one. Called each frame unless the enemy is dead or paralysed. */
+  /** Continues the strike on a unit, if there is one. Called each frame unless the enemy is asleep, dead or paralysed. */
   updateStrike(object: FragileBlock, clip: ObjectClip): void {
     if (!this.isStriking) {
-      this.hide();
       if (object.state === 'zapping') object.show('normal');
+      this.rest(object);
       return;
     }
     const muzzle = clip.unitstate.badgun?.shootPoint;
     const start = muzzle && object.container ? placeOf(muzzle, object.container) : null;
     const startY = start?.y ?? clip.y - (object.type.sweeps ? TOP : 20 * chance.random());
     object.show(this.update(start?.x ?? clip.x, startY) ? 'zapping' : 'normal');
+  }
+  /** Called instead while the weapon strikes nobody. */
+  protected rest(_object: FragileBlock): void {
+    this.hide();
   }
 }
 
@@ -50,14 +54,15 @@ export class SweepingLightning extends EnemyLightning {
   /** The bolt disappears for `LONG_REST` frames after this many more sweeps. */
   private cycles: int = CYCLES;
 
-  /** Called each frame, except while the boss sleeps, is dead, stunned or paralysed, or strikes a unit. */
-  sweep({ initialClipX: x, initialClipY }: FragileBlock): void {
+  /** Sweeps the bolt through the air, and strikes the first unit that it comes near. */
+  protected override rest({ initialClipX: x, initialClipY, enemy }: FragileBlock): void {
     const top = initialClipY - TOP;
-    if (this.pause > 0) this.rest(x, top);
+    if (enemy?.stunTime) this.hide();
+    else if (this.pause > 0) this.wait(x, top);
     else if (this.swing(x, top)) this.strikeNearest();
   }
   /** Hides the bolt during a pause. At the end of the pause, chooses the point that its free end moves to first. */
-  private rest(x: number, top: number): void {
+  private wait(x: number, top: number): void {
     this.hide();
     if (--this.pause > 0) return;
     this.x = x;

@@ -1,5 +1,4 @@
 import type { int } from '../../../kernel/asc';
-import { isInView } from '../../battlefield/view';
 import { SoundController } from '../../sound/SoundController';
 import type { FragileBlock } from '../FragileBlock';
 import { starCollected } from '../scoring';
@@ -28,13 +27,11 @@ export class Gem {
   /** Called each frame until the gem is picked up. */
   update(clip: ObjectClip): void {
     const { object } = this;
-    if (!isInView(object.x, object.y, 50)) clip.parent?.removeChild(clip);
-    else if (!clip.parent) object.container?.addChild(clip);
     if (collect(object, clip)) {
       SoundController.playSound('coin');
       clip.alpha = 1;
       clip.visible = true;
-      clip.unitstate.gotoAndPlay('collected');
+      clip.unitstate.play();
       starCollected();
       return;
     }

@@ -1,6 +1,7 @@
 import type { int } from '../../../kernel/asc';
 import type { FragileBlock } from '../FragileBlock';
 import { type ObjectClip, scale } from './clips';
+import type { Enemy } from './Enemy';
 
 /** A nest releases an enemy every `HATCHING` + `reloadTime` frames. */
 const HATCHING = 25;
@@ -25,7 +26,10 @@ export class Nest {
   private delay: int = 0;
   /** Number of enemies that have left the nest since its last long pause. */
   private released: int = 0;
-  constructor(private readonly object: FragileBlock) {}
+  constructor(
+    private readonly object: FragileBlock,
+    private readonly enemy: Enemy,
+  ) {}
 
   /** Makes the nest release this many enemies. */
   disturb(count: int): void {
@@ -68,12 +72,12 @@ export class Nest {
     const isTired = this.released >= MANY;
     this.delay = (isTired ? 3 : 2) * HATCHING;
     if (isTired) this.released = 0;
-    object.stunTime = STUN;
+    this.enemy.stunTime = STUN;
   }
   release(): void {
-    const enemy = this.object.spawnBaddie();
-    if (enemy.type.movement !== 'flies') return;
+    const spawn = this.object.spawnBaddie();
+    if (spawn.type.movement !== 'flies') return;
     this.left = Math.min(this.left, 3);
-    enemy.initialClipY -= 40 * this.left;
+    spawn.initialClipY -= 40 * this.left;
   }
 }

@@ -7,6 +7,7 @@ import { Config } from '../../general/Config';
 import type { FragileBlock } from '../FragileBlock';
 import { testForBaddie, testForBlock_layer, testForBlock_layer_grid } from '../pointQueries';
 import type { ObjectClip } from './clips';
+import type { Enemy } from './Enemy';
 
 const SCALE = Config.m_physScale;
 // how far enemies move away from their starting point, in pixels; those that drive go further
@@ -42,7 +43,10 @@ export class Patrol {
   private turnDelay: int = 0;
   /** Number of frames until the enemy can move again. */
   private pause: int = 0;
-  constructor(private readonly object: FragileBlock) {}
+  constructor(
+    private readonly object: FragileBlock,
+    private readonly enemy: Enemy,
+  ) {}
 
   /** Called once a frame, even while the enemy can't move. */
   countDown(): void {
@@ -67,7 +71,7 @@ export class Patrol {
     this.slope = block.type.slope;
     if (object.state !== 'attack') return;
     object.show('normal');
-    object.enemy?.rest();
+    this.enemy.rest();
   }
 
   /** Called each frame unless the enemy is dead or paralysed. */
@@ -77,7 +81,7 @@ export class Patrol {
     const flies = type.movement === 'flies';
     if (flies && clip.y > object.initialClipY) body.ApplyImpulse(UP, body.GetWorldCenter());
     if (this.pause > 0) this.pause--;
-    if ((this.pause > 0 || object.stunTime > 0) && object.enemy?.canShoot) return;
+    if ((this.pause > 0 || this.enemy.stunTime > 0) && this.enemy.canShoot) return;
     body.WakeUp();
     body.SetXForm(body.GetPosition(), 0);
     const isAtEnd =
@@ -98,10 +102,10 @@ export class Patrol {
    * can't point at the target backs off, until its way is blocked (`mustTurn`).
    */
   private chooseSpeed(mustTurn: boolean): number | null {
-    const { enemy, state } = this.object;
-    if (!enemy?.canShoot) return mustTurn ? null : enemy?.bomb ? 2 : -2;
-    if (enemy.bomb?.timeLeft) return 0;
-    return state === 'attack' ? 3 : 2;
+    const { canShoot, bomb } = this.enemy;
+    if (!canShoot) return mustTurn ? null : bomb ? 2 : -2;
+    if (bomb?.timeLeft) return 0;
+    return this.object.state === 'attack' ? 3 : 2;
   }
   /** Returns true if a wall, a hole or another enemy blocks the way ahead. */
   private isBlocked(body: b2Body): boolean {
@@ -112,13 +116,13 @@ export class Patrol {
     while (object.testPoint(probe)) probe.x += (4 * blockDir) / SCALE;
     const block = testForBlock_layer(probe, SOLID);
     if (block?.type.slope === 0) return true;
-    if (type.isSolid ? testForBaddie(probe, object.spawnedFrom) : block) return true;
+    if (type.isSolid ? testForBaddie(probe, this.enemy.spawnedFrom) : block) return true;
     return type.movement === 'drives' && object.state !== 'attack' && isHoleAt(probe);
   }
   /** If another enemy of the same type is at the same place, this one jumps over it and turns round. */
   private leapOver(body: b2Body): void {
     const { object } = this;
-    if (object.type.attack !== 'leaps' || object.state === 'attack' || object.stunTime) return;
+    if (object.type.attack !== 'leaps' || object.state === 'attack' || this.enemy.stunTime) return;
     const other = testForBaddie(body.GetPosition());
     if (!other || other === object || other.type !== object.type || other.state === 'attack') return;
     this.leap();
@@ -140,7 +144,10 @@ export class Hops {
   private delay: int = 30 + Math.round(60 * battleChance.random());
   /** True if the next hop goes backwards, to keep away from a unit. */
   private isBack = false;
-  constructor(private readonly object: FragileBlock) {}
+  constructor(
+    private readonly object: FragileBlock,
+    private readonly enemy: Enemy,
+  ) {}
 
   noticeUnit(): void {
     if (this.delay <= SOON) return;
@@ -151,7 +158,7 @@ export class Hops {
   update(clip: ObjectClip, body: b2Body): void {
     const { object, isBack } = this;
     const { blockDir, initialClipX: start } = object;
-    if (object.stunTime > 0 && object.enemy?.canShoot) return;
+    if (this.enemy.stunTime > 0 && this.enemy.canShoot) return;
     body.WakeUp();
     body.SetXForm(body.GetPosition(), 0);
     if (this.delay > 0) {

@@ -62,7 +62,6 @@ export class Person {
     const { object } = this;
     const { type } = object;
     SoundController.playSound('yay');
-    object.show('collected');
     if (clip.speech) this.thank(clip.speech);
     object.releaseGems();
     for (const shape of object.solidShapes) shape.m_isSensor = true;

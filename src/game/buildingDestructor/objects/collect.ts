@@ -16,7 +16,7 @@ function isReachedBy(clip: ObjectClip, unit: ArmyUnitInPlay): boolean {
 export function collect(object: FragileBlock, clip: ObjectClip): boolean {
   const { container } = object;
   if (clip.parent !== container || !Battle.levelUnits.some((unit) => isReachedBy(clip, unit))) return false;
-  object.collected = true;
+  object.show('collected');
   container?.addChild(clip); // moves the clip to the top
   return true;
 }

@@ -9,8 +9,8 @@ const STUN_REACH = 160;
 const STUN = 120;
 
 export function stunNearbyBaddies({ x, y }: ArmyUnitInPlay): void {
-  for (const enemy of Battle.levelBadUnits)
-    if (Math.abs(enemy.x - x) <= STUN_REACH && Math.abs(enemy.y - y) <= STUN_REACH) enemy.stunTime = STUN;
+  for (const { enemy, x: enemyX, y: enemyY } of Battle.levelBadUnits)
+    if (enemy && Math.abs(enemyX - x) <= STUN_REACH && Math.abs(enemyY - y) <= STUN_REACH) enemy.stunTime = STUN;
 }
 /** Reveals a spy: from now on, enemies shoot at her. */
 export function spotted(unit: ArmyUnitInPlay): void {
