@@ -6,7 +6,7 @@ import { TagDefineFont2 } from '../format/swf/tags/TagDefineFont2';
 import { setHTML } from '../text/fieldHTML';
 import type { TextContent } from '../text/TextContent';
 import { bindTag } from './bindTag';
-import { findLinked } from './linkage';
+import { findLinked, showByDefault } from './linkage';
 
 const TWIPS = 20;
 const ALIGN = ['left', 'right', 'center', 'justify'];
@@ -44,6 +44,7 @@ export class DynamicText extends TextField {
   }
   static {
     define(this, 'flash.__native.format.swf.instance::DynamicText');
+    showByDefault(this, TagDefineEditText);
   }
 }
 

@@ -2,8 +2,11 @@ import { define } from '../../../kernel/asc';
 import { Bitmap } from '../../display/Bitmap';
 import type { BitmapData } from '../../display/BitmapData';
 import { IDefinitionBitsTag } from '../format/swf/tags/ITag';
+import { TagDefineBits } from '../format/swf/tags/TagDefineBits';
+import { TagDefineBitsLossless } from '../format/swf/tags/TagDefineBitsLossless';
 import { bindTag } from './bindTag';
 import { includeAll } from './includeAll';
+import { showByDefault } from './linkage';
 import { pictureOf } from './pictures';
 
 /** Shows a picture of a film. Each instance has its own copy of the pixels, which game code can change. */
@@ -20,5 +23,6 @@ export class FilmBitmap extends Bitmap {
   static {
     define(this, 'flash.__native.format.swf.instance::Bitmap');
     includeAll(this);
+    showByDefault(this, TagDefineBits, TagDefineBitsLossless);
   }
 }

@@ -5,6 +5,7 @@ import { TagDefineMorphShape } from '../format/swf/tags/TagDefineMorphShape';
 import type { Drawing } from '../renderer/Drawing';
 import { bindTag } from './bindTag';
 import { FilmDrawing } from './FilmDrawing';
+import { showByDefault } from './linkage';
 
 /** The interpolated drawings by tag, and for each tag by ratio. All objects created from a tag share them. */
 const drawings = new WeakMap<TagDefineMorphShape, Map<number, Drawing>>();
@@ -41,5 +42,6 @@ export class FilmMorphShape extends MorphShape {
   }
   static {
     define(this, 'flash.__native.format.swf.instance::MorphShape');
+    showByDefault(this, TagDefineMorphShape);
   }
 }

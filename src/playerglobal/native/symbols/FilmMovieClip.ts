@@ -5,11 +5,12 @@ import { MovieClip } from '../../display/MovieClip';
 import { Scene } from '../../display/Scene';
 import type { Event } from '../../events/Event';
 import type { SWF } from '../format/swf/SWF';
-import type { SWFTimelineContainer } from '../format/swf/SWFTimelineContainer';
+import { SWFTimelineContainer } from '../format/swf/SWFTimelineContainer';
 import type { IDefinitionTag } from '../format/swf/tags/ITag';
 import type { FrameScript } from './frameScripts';
 import { includeAll } from './includeAll';
 import { getCurrentLabels } from './labels';
+import { showByDefault } from './linkage';
 import { TimelineInternal } from './TimelineInternal';
 
 /** For each mouse event, the label of the frame to which a clip with `buttonMode` jumps. */
@@ -178,5 +179,6 @@ export class FilmMovieClip extends MovieClip {
   static {
     define(this, 'flash.__native.format.swf.instance::MovieClip', { defaults: { _currentScene: null }, dynamic: true });
     includeAll(this);
+    showByDefault(this, SWFTimelineContainer);
   }
 }

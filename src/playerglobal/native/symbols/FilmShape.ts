@@ -5,6 +5,7 @@ import type { Drawing } from '../renderer/Drawing';
 import { bindTag } from './bindTag';
 import { FilmDrawing } from './FilmDrawing';
 import { includeAll } from './includeAll';
+import { showByDefault } from './linkage';
 
 /** The drawings by tag. All objects created from a tag share its drawing. */
 const drawings = new WeakMap<TagDefineShape, Drawing>();
@@ -28,5 +29,6 @@ export class FilmShape extends Shape {
   static {
     define(this, 'flash.__native.format.swf.instance::Shape');
     includeAll(this);
+    showByDefault(this, TagDefineShape);
   }
 }

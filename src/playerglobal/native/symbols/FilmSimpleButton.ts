@@ -11,7 +11,7 @@ import { playFilmSound } from '../sound/SWFSoundEngine';
 import { bindTag } from './bindTag';
 import { addWithoutEvents, isInside, makeSymbol } from './construction';
 import { includeAll } from './includeAll';
-import { getDisplayObjectConstructor } from './linkage';
+import { getDisplayObjectConstructor, showByDefault } from './linkage';
 import { placeButtonRecord } from './placeObject';
 
 /** A button of a film: a container for each state, and sounds that play when the state changes. */
@@ -58,6 +58,7 @@ export class FilmSimpleButton extends SimpleButton {
   static {
     define(this, 'flash.__native.format.swf.instance::SimpleButton');
     includeAll(this);
+    showByDefault(this, TagDefineButton2);
   }
 }
 

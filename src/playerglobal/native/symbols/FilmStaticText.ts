@@ -10,6 +10,7 @@ import { TagDefineFont2 } from '../format/swf/tags/TagDefineFont2';
 import { TagDefineText } from '../format/swf/tags/TagDefineText';
 import { FontManager } from '../text/FontManager';
 import { bindTag } from './bindTag';
+import { showByDefault } from './linkage';
 import { StaticTextInternal } from './StaticTextInternal';
 
 /**
@@ -68,5 +69,6 @@ export class FilmStaticText extends StaticText {
   }
   static {
     define(this, 'flash.__native.format.swf.instance::StaticText');
+    showByDefault(this, TagDefineText);
   }
 }

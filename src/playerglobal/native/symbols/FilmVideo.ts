@@ -7,6 +7,7 @@ import type { IDefinitionTag } from '../format/swf/tags/ITag';
 import type { TagVideoFrame } from '../format/swf/tags/media';
 import { TagDefineVideoStream } from '../format/swf/tags/TagDefineVideoStream';
 import { bindTag } from './bindTag';
+import { showByDefault } from './linkage';
 
 /** A video that is embedded in a film (SWF file). The film's timeline determines which frame of the video is shown. */
 export class FilmVideo extends Video {
@@ -43,5 +44,6 @@ export class FilmVideo extends Video {
   }
   static {
     define(this, 'flash.__native.format.swf.instance::Video');
+    showByDefault(this, TagDefineVideoStream);
   }
 }

@@ -19,6 +19,7 @@ import { TagDefineMorphShape } from '../format/swf/tags/TagDefineMorphShape';
 import type { TagDefineShape } from '../format/swf/tags/TagDefineShape';
 import { TagDefineSound } from '../format/swf/tags/TagDefineSound';
 import { SWFSoundEngine } from '../sound/SWFSoundEngine';
+import './DynamicText';
 import { FilmMorphShape } from './FilmMorphShape';
 import { FilmMovieClip } from './FilmMovieClip';
 import { FilmShape } from './FilmShape';

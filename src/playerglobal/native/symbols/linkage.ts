@@ -1,43 +1,24 @@
 // Finds the class for a character of a film, and the character for a class.
 
 import { type AnyClass, classMembers, className, iscl, logError, registered, type uint } from '../../../kernel/asc';
+import { BitmapData } from '../../display/BitmapData';
 import { DisplayObject } from '../../display/DisplayObject';
 import { findLinkedTag, swf } from '../format/swf/registry';
 import type { SWF } from '../format/swf/SWF';
-import {
-  type SWFTimelineContainer,
-  SWFTimelineContainer as TimelineContainer,
-} from '../format/swf/SWFTimelineContainer';
+import type { SWFTimelineContainer } from '../format/swf/SWFTimelineContainer';
 import type { IDefinitionTag } from '../format/swf/tags/ITag';
-import { TagDefineBits } from '../format/swf/tags/TagDefineBits';
-import { TagDefineBitsLossless } from '../format/swf/tags/TagDefineBitsLossless';
-import { TagDefineButton2 } from '../format/swf/tags/TagDefineButton2';
-import { TagDefineEditText } from '../format/swf/tags/TagDefineEditText';
-import { TagDefineMorphShape } from '../format/swf/tags/TagDefineMorphShape';
-import { TagDefineShape } from '../format/swf/tags/TagDefineShape';
-import { TagDefineText } from '../format/swf/tags/TagDefineText';
-import { TagDefineVideoStream } from '../format/swf/tags/TagDefineVideoStream';
 import type { FrameObject } from '../format/swf/timeline/FrameObject';
 import { convertClassName, INSTANCES } from '../utils/convertClassName';
 import type { SymbolClass } from './construction';
 import { isMemberName } from './names';
 
-/**
- * For each type of tag, the class whose objects show such characters: 'MovieClip' stands for `FilmMovieClip`. It is used
- * for characters to which the film links no class. These classes import this file, so they are looked up by name.
- */
-const KINDS: readonly (readonly [tag: AnyClass, name: string])[] = [
-  [TimelineContainer, 'MovieClip'],
-  [TagDefineShape, 'Shape'],
-  [TagDefineMorphShape, 'MorphShape'],
-  [TagDefineBits, 'Bitmap'],
-  [TagDefineBitsLossless, 'Bitmap'],
-  [TagDefineButton2, 'SimpleButton'],
-  [TagDefineEditText, 'DynamicText'],
-  [TagDefineText, 'StaticText'],
-  [TagDefineVideoStream, 'Video'],
-];
-const instanceClass = (name: string): SymbolClass | null => registered(INSTANCES + name) as SymbolClass | null;
+type TagClass = abstract new (...args: never[]) => object;
+/** For each type of tag, the class whose objects show characters to which the film links no class. */
+const defaultClasses = new Map<TagClass, SymbolClass>();
+/** Makes `type` the default class for characters of the given types. */
+export function showByDefault(type: SymbolClass, ...tags: TagClass[]): void {
+  for (const tag of tags) defaultClasses.set(tag, type);
+}
 const asClass = (name: string): AnyClass | null => {
   const found = registered(name);
   return found && 'prototype' in found ? found : null;
@@ -61,12 +42,10 @@ export function isSymbolClass(c: object): boolean {
   return false;
 }
 
-/**
- * Returns the class in `KINDS` for a type of tag. null: such tags, for example sounds and fonts, can't be displayed.
- */
-function classOfKind(tag: IDefinitionTag | SWF | null): SymbolClass | null {
-  const name = KINDS.find(([kind]) => iscl(tag?.constructor, kind))?.[1];
-  return name ? (instanceClass(name) ?? DisplayObject) : null;
+/** Returns null for characters that can't be displayed, such as sounds and fonts. */
+function getDefaultClass(tag: object | null): SymbolClass | null {
+  for (const [kind, type] of defaultClasses) if (tag instanceof kind) return type;
+  return null;
 }
 
 /**
@@ -83,9 +62,9 @@ export function findLinked(film: SWF, name: string): AnyClass | null {
  * declared type. Otherwise the code that uses the field would fail.
  */
 function findClass(film: SWF, characterId: uint, fieldType: string | null): SymbolClass | null {
-  const byKind = classOfKind(film.getDefinitionTag(characterId));
+  const byDefault = getDefaultClass(film.getDefinitionTag(characterId));
   const name = (film.getSWFAsset(characterId) ?? film.getSWFSymbol(characterId))?.name;
-  if (!name) return byKind;
+  if (!name) return byDefault;
   const linked = findLinked(film, name);
   if (linked && iscl(linked, DisplayObject) && !isSymbolClass(linked))
     logError(`Class ${name} can't show its symbol: it must extend a class of native/symbols`);
@@ -99,14 +78,13 @@ function findClass(film: SWF, characterId: uint, fieldType: string | null): Symb
     return declared as SymbolClass;
   }
   if (linked && iscl(linked, DisplayObject)) return linked as SymbolClass;
-  const bitmapData = asClass(`${INSTANCES}BitmapData`);
-  if (linked && bitmapData && iscl(linked, bitmapData)) return instanceClass('Bitmap');
-  logError(linked ? `Class ${name} is not a display object class` : `Class ${name} was not found`);
-  return byKind;
+  if (!linked) logError(`Class ${name} was not found`);
+  else if (!iscl(linked, BitmapData)) logError(`Class ${name} is not a display object class`);
+  return byDefault;
 }
 const classes = new WeakMap<SWF, Map<string, SymbolClass | null>>();
 /**
- * Returns the class that the film links to a character, or else the class in `KINDS` for its type of tag. null: the
+ * Returns the class that the film links to a character, or else the default class for its type of tag. null: the
  * character can't be displayed. `fieldType`: the type that a clip declares for this child. If the linked class doesn't
  * extend it, the declared type is returned instead.
  */

@@ -15,6 +15,7 @@ import { SWFData } from '../SWFData';
 import { NumberUtils } from '../utils/NumberUtils';
 import { ObjCUtils } from '../utils/ObjCUtils';
 import './all';
+import '../../../symbols/assets';
 import { make } from '../../../../../../tools/film/values';
 import type { ITag } from './ITag';
 import { TagDefineButton2 } from './TagDefineButton2';
