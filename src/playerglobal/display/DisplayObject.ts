@@ -23,7 +23,7 @@ import {
   setVisible,
 } from '../native/display/look';
 import { findStage, getMaskedObject, setMask } from '../native/display/masks';
-import { SpriteInternal } from '../native/display/SpriteInternal';
+import { findBranches } from '../native/display/tree';
 import { ErrorManager } from '../native/errors/ErrorManager';
 import { addBroadcastListener, removeBroadcastListener, sBroadcastEvents } from '../native/events/broadcasts';
 import type { SWF } from '../native/format/swf/SWF';
@@ -310,7 +310,7 @@ export class DisplayObject extends EventDispatcher {
     if (!other?.__internal.__parent || !this.__internal.__parent) return false;
     const [a, b] = [this.__internal.__drawable, other.__internal.__drawable];
     if (a & b & Drawable.VISITED && a > Drawable.VISITED !== b > Drawable.VISITED) return false;
-    const space = SpriteInternal.__findCommonParent(this, other) ?? this;
+    const space = findBranches(this.__internal, other.__internal)?.parent.__external ?? this;
     const mine = this.getBounds(space, Rectangle.__pool.get());
     const its = other.getBounds(space, Rectangle.__pool.get());
     const meet = mine.__intersects(its);

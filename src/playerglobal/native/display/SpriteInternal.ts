@@ -1,8 +1,8 @@
 import { define } from '../../../kernel/asc';
-import type { DisplayObject } from '../../display/DisplayObject';
 import type { Sprite } from '../../display/Sprite';
 import { DisplayObjectContainerInternal } from './DisplayObjectContainerInternal';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
+import { findBranches } from './tree';
 
 export class SpriteInternal extends DisplayObjectContainerInternal {
   /** Hit tests use this sprite in place of the drawing and the ordinary children. */
@@ -35,8 +35,7 @@ export class SpriteInternal extends DisplayObjectContainerInternal {
   /** Skips an area that is visible, accepts the mouse and lies above the sprite: the normal search finds it. */
   private isAreaHit(area: SpriteInternal, x: number, y: number, shape: boolean, forMouse: boolean): boolean {
     if (this.isTestingArea) return false;
-    if (area._mouseEnabled && area.__visible && !SpriteInternal.__isObjectUnderTarget(area.__external, this.__external))
-      return false;
+    if (area._mouseEnabled && area.__visible && !isBelow(area, this)) return false;
     this.isTestingArea = true;
     const isHit = area.__isHit(x, y, shape, forMouse);
     this.isTestingArea = false;
@@ -49,28 +48,15 @@ export class SpriteInternal extends DisplayObjectContainerInternal {
     if (!isFiltered || this.findStrict(target)) return target;
     return this.__isHitItself(x, y, true, !this._mouseEnabled) ? this : null;
   }
-
-  /** Returns the nearest common ancestor, or null if one object contains the other. */
-  static __findCommonParent(a: DisplayObject, b: DisplayObject): DisplayObject | null {
-    return findBranches(a.__internal, b.__internal)?.parent.__external ?? null;
-  }
-  /** Returns true if the hit area is drawn below the sprite. */
-  static __isObjectUnderTarget(area: DisplayObject, sprite: DisplayObject): boolean {
-    const found = findBranches(area.__internal, sprite.__internal);
-    if (!found) return false;
-    const { _children } = found.parent;
-    return _children.indexOf(found.a) < _children.indexOf(found.b);
-  }
   static {
     define(this, 'flash.__native.display::SpriteInternal', { plain: true });
   }
 }
 
-/** Returns the nearest common ancestor, and its children that contain `a` and `b`. Null if one contains the other. */
-function findBranches(a: DisplayObjectInternal, b: DisplayObjectInternal) {
-  for (let onB = b; onB.__parentInternal; onB = onB.__parentInternal)
-    for (let onA = a; onA.__parentInternal; onA = onA.__parentInternal)
-      if (onA.__parentInternal === onB.__parentInternal)
-        return onA === onB ? null : { parent: onA.__parentInternal, a: onA, b: onB };
-  return null;
+/** Returns true if `a` is drawn below `b`. */
+function isBelow(a: DisplayObjectInternal, b: DisplayObjectInternal): boolean {
+  const found = findBranches(a, b);
+  if (!found) return false;
+  const { _children } = found.parent;
+  return _children.indexOf(found.a) < _children.indexOf(found.b);
 }

@@ -1,5 +1,5 @@
 // Tells display objects their parent and their stage, and dispatches the events for it. Containers keep the lists of
-// children (`DisplayObjectContainer.ts`).
+// children (`DisplayObjectContainer.ts`). Also finds the common ancestor of two objects.
 
 import type { DisplayObject } from '../../display/DisplayObject';
 import type { DisplayObjectContainer } from '../../display/DisplayObjectContainer';
@@ -74,4 +74,12 @@ function joinStage(o: DisplayObjectInternal, stage: Stage | null, stageInternal:
   o.__stageNotified = false;
   invalidateMasks(o);
   countUse(o);
+}
+/** Returns the nearest common ancestor, and its children that contain `a` and `b`. Null if one contains the other. */
+export function findBranches(a: DisplayObjectInternal, b: DisplayObjectInternal) {
+  for (let onB = b; onB.__parentInternal; onB = onB.__parentInternal)
+    for (let onA = a; onA.__parentInternal; onA = onA.__parentInternal)
+      if (onA.__parentInternal === onB.__parentInternal)
+        return onA === onB ? null : { parent: onA.__parentInternal, a: onA, b: onB };
+  return null;
 }
