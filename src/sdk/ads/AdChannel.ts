@@ -32,7 +32,11 @@ export abstract class AdChannel {
   protected pending: { readonly entry: PlacementEntry; readonly done: Done } | null = null;
   protected entries: readonly PlacementEntry[] = [];
 
-  constructor(readonly name: string) {
+  constructor(
+    readonly name: string,
+    /** True if the network takes longer than others, so that the next one may be tried later than usual. */
+    readonly isSlow = false,
+  ) {
     adContainer.attach();
   }
   /** Sets the network's configuration for each placement that uses it. */
@@ -122,4 +126,4 @@ export abstract class AdChannel {
 }
 
 /** Factories of the channels, by the network's name in the configuration. */
-export const channels = new Map<string, () => AdChannel>();
+export const channelFactories = new Map<string, () => AdChannel>();

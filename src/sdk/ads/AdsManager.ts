@@ -7,7 +7,7 @@ import { countdown } from '../core/within';
 import { provider as portal } from '../portals/ProviderSelector';
 import * as AdStatsClient from '../reports/AdStatsClient';
 import { OfflineStatusWindow } from '../ui/windows';
-import { type AdChannel, channels, type Done, type PlacementEntry } from './AdChannel';
+import { type AdChannel, channelFactories, type Done, type PlacementEntry } from './AdChannel';
 import * as adContainer from './adContainer';
 import { AdResult, PlacementType } from './codes';
 import { countShow, isEligible } from './eligibility';
@@ -45,8 +45,9 @@ interface Pause {
 export class AdsManager {
   /** The configuration's type, such as "no_adsense". */
   type = '';
-  private providers: readonly Provider[] = [];
   private placements: readonly Placement[] = [];
+  /** The channels that `initAd` has created, by the network's name. */
+  private readonly channels = new Map<string, AdChannel>();
   private isAdBlocked = false;
   private current: AdChannel | null = null;
   /** When the current network's turn began, in seconds since 1970. */
@@ -74,29 +75,25 @@ export class AdsManager {
   async initializeAsync(): Promise<void> {
     const { type, providers, placements } = await loadConfiguration();
     this.type = type;
-    this.providers = providers;
     this.placements = placements;
-    this.initAd();
+    this.initAd(providers);
   }
   /** Creates a channel for each network that at least one placement uses. */
-  private initAd(): void {
-    for (const provider of this.providers) {
-      const entries = this.placements.flatMap((placement) =>
-        placement.channels.filter(({ name, prob }) => name === provider.name && prob > 0).map(({ entry }) => entry),
-      );
-      if (!entries.length || this.findProvider(provider.name) !== provider) continue;
+  private initAd(providers: readonly Provider[]): void {
+    const options = this.placements.flatMap(({ channels }) => channels).filter(({ prob }) => prob > 0);
+    for (const { name, entry } of providers) {
+      const entries = options.filter((option) => option.name === name).map((option) => option.entry);
+      if (!entries.length || this.channels.has(name)) continue;
       try {
-        const channel = channels.get(provider.name)?.() ?? null;
-        channel?.setPlacementEntries(entries);
-        channel?.configure(provider.entry);
-        provider.channel = channel;
+        const channel = channelFactories.get(name)?.();
+        if (!channel) continue;
+        channel.setPlacementEntries(entries);
+        channel.configure(entry);
+        this.channels.set(name, channel);
       } catch (e) {
         SdkLog.error(e); // the other networks may still work
       }
     }
-  }
-  private findProvider(name: string): Provider | undefined {
-    return this.providers.find((provider) => provider.name === name);
   }
   private findPlacement(name: string): Placement | undefined {
     return this.placements.find((placement) => placement.name === name);
@@ -139,7 +136,7 @@ export class AdsManager {
     this.play(picked, new Waterfall(placement.channels, picked), done, pause);
   }
   private play(entry: ChannelEntry, waterfall: Waterfall<ChannelEntry>, done: Done, pause?: Pause): void {
-    const channel = this.findProvider(entry.name)?.channel;
+    const channel = this.channels.get(entry.name);
     const end = (result: AdResult): void => {
       const mayTryNext = pause?.isInTime && FAILURES.includes(result) && this.isEarly(channel);
       const next = mayTryNext && waterfall.hasOthers && waterfall.next();
@@ -159,11 +156,11 @@ export class AdsManager {
     else channel.show(entry.entry, end);
   }
   /**
-   * Returns true if the placement began so recently that another network may be tried. StreamRail may take longer than
-   * others, because it reloads its player for each show.
+   * Returns true if the placement began so recently that another network may be tried after `channel`. Slow networks may
+   * take longer.
    */
-  private isEarly(channel: AdChannel | null | undefined): boolean {
-    return channel?.name === 'streamrail' || seconds() - this.placementStart <= WATERFALL;
+  private isEarly(channel?: AdChannel): boolean {
+    return channel?.isSlow || seconds() - this.placementStart <= WATERFALL;
   }
   /**
    * Shows an advertisement with a time limit for its appearance. If it is still shown after `limits.ad`, it gets a
@@ -256,8 +253,8 @@ export class AdsManager {
    * doesn't yet: no channel asks the player, and AdMob is always asked for advertisements that aren't personalised.
    */
   async updateConsent(): Promise<void> {
-    const status = await this.findProvider('admob')?.channel?.queryConsentStatus();
-    if (status) for (const { channel } of this.providers) channel?.setPersonalizedAds(status === 'PERSONALIZED');
+    const status = await this.channels.get('admob')?.queryConsentStatus();
+    if (status) for (const channel of this.channels.values()) channel.setPersonalizedAds(status === 'PERSONALIZED');
   }
 
   /** Returns true if this placement has an advertisement, page or link that could be opened now. */
@@ -266,7 +263,7 @@ export class AdsManager {
     const canShow = ({ name, prob }: ChannelEntry): boolean => prob > 0 && (!this.isAdBlocked || name === OWN);
     const entries = this.findPlacement(name)?.channels.filter(canShow) ?? [];
     if (name === 'more_apps' && settings.ads.makerPages) return entries.length > 0;
-    return entries.some((channel) => this.findProvider(channel.name)?.channel?.hasTarget(channel.entry));
+    return entries.some(({ name, entry }) => this.channels.get(name)?.hasTarget(entry));
   }
   isMidrollDue(): boolean {
     const placement = this.findPlacement('midroll');

@@ -6,7 +6,7 @@ import { fire, on } from '../core/SdkEventBus';
 import * as Storage from '../core/Storage';
 import { limits } from '../core/settings';
 import * as SdkRoot from '../ui/SdkRoot';
-import { AdChannel, channels, type PlacementEntry } from './AdChannel';
+import { AdChannel, channelFactories, type PlacementEntry } from './AdChannel';
 import { AdsManager } from './AdsManager';
 import { AdapterEvent } from './codes';
 
@@ -60,7 +60,7 @@ class ScriptedChannel extends AdChannel {
   }
 }
 const NETWORKS = ['A', 'B', 'C', 'Quillmarsh', 'admob'];
-for (const name of NETWORKS) channels.set(name, () => new ScriptedChannel(name));
+for (const name of NETWORKS) channelFactories.set(name, () => new ScriptedChannel(name));
 
 let sounds = '';
 on('mute', () => {

@@ -1,5 +1,5 @@
 // Placements are moments at which advertisements may be shown. Each has rules, and several networks to choose from.
-import type { AdChannel, PlacementEntry } from './AdChannel';
+import type { PlacementEntry } from './AdChannel';
 import { type PlacementType, typeOf } from './codes';
 
 /** An advertising network. */
@@ -7,7 +7,6 @@ export interface Provider {
   readonly name: string;
   /** The network's settings from the configuration. */
   readonly entry: object;
-  channel: AdChannel | null;
 }
 /** One of the networks that a placement can choose. */
 export interface ChannelEntry {
@@ -105,7 +104,7 @@ export function readConfiguration(text: string): Configuration | null {
     const providers = listOf(document.providers)
       .filter(isObject)
       .filter(({ name, active }) => name && Number(active) === 1)
-      .map((entry) => ({ name: String(entry.name), entry, channel: null }));
+      .map((entry) => ({ name: String(entry.name), entry }));
     return { type: String(document.type ?? ''), providers, placements: readPlacements(listOf(document.placements)) };
   } catch {
     return null;

@@ -12,11 +12,12 @@ import {
   type ImaManager,
   loadIma,
 } from './ima';
+import type { Network } from './NetworkChannel';
 import { getVolume } from './sound';
 import { makeTags, type Tags } from './vastTags';
 
 /** How a network differs from the others that use this player. */
-export interface VastOptions {
+export interface VastOptions extends Pick<Network, 'refusesWhenBusy'> {
   /** True: the advertisement is loaded when it is requested. False: when it is shown. */
   readonly isEager?: boolean;
   /** Reads the close button's delay at the first request, not at the start. Until then, there is no close button. */
@@ -39,6 +40,8 @@ export interface VastOptions {
   /** Allows advertisements with scripts of their own (VPAID). */
   readonly allowsVpaid?: boolean;
   readonly prepare?: () => void;
+  /** Returns true if the network's videos only redraw themselves when the player's size changes. */
+  readonly needsForcedRedraw?: (config: NetworkConfig) => boolean;
   /** True: once an advertisement is closed before its video begins, the network isn't used until the next launch. */
   readonly endsWhenIdle?: boolean;
 }
@@ -98,10 +101,8 @@ export class ImaVideoPlayer extends AdNetworkAdapter {
     this.tags = makeTags(this.name, config);
     if (!this.options.readsDelayLate) this.updateDelays();
     if (this.options.isEager || !this.options.readsDelayLate) this.loadingDelay = this.closeDelay;
-    if (this.name === 'cpmstar_ima' && config.get('VAST', '0') === '1') {
-      this.needsForcedRedraw = true;
-      addEventListener('focus', () => this.resize(getGameSize()));
-    }
+    this.needsForcedRedraw = this.options.needsForcedRedraw?.(config) ?? false;
+    if (this.needsForcedRedraw) addEventListener('focus', () => this.resize(getGameSize()));
     if (this.tags.adTagUrl) loadIma(() => this.ready(), this.fail);
     else this.fail();
   }
@@ -257,7 +258,6 @@ export class ImaVideoPlayer extends AdNetworkAdapter {
     }
     const [width, height] = fit(size);
     this.manager.resize(width, height, ima.ViewMode.NORMAL);
-    // forces a redraw: the player of this network redraws only if its size changes
     if (this.needsForcedRedraw) this.manager.resize(width - 1, height, ima.ViewMode.NORMAL);
   }
 }

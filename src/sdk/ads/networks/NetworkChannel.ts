@@ -1,4 +1,4 @@
-import { AdChannel, channels, type PlacementEntry } from '../AdChannel';
+import { AdChannel, channelFactories, type PlacementEntry } from '../AdChannel';
 import * as adContainer from '../adContainer';
 import { AdapterEvent, AdResult, PlacementType } from '../codes';
 import { getGameSize } from '../gameSize';
@@ -16,10 +16,11 @@ export interface Network {
    * advertisement.
    */
   readonly refusesWhenBusy?: boolean;
+  readonly isSlow?: boolean;
 }
 /** Registers a network, so that the configuration can use it. */
 export function addNetwork(network: Network): void {
-  channels.set(network.name, () => new NetworkChannel(network, network.adapter()));
+  channelFactories.set(network.name, () => new NetworkChannel(network, network.adapter()));
 }
 
 const SERVED: readonly PlacementType[] = [PlacementType.INTERSTITIAL, PlacementType.REWARDED];
@@ -30,7 +31,7 @@ export class NetworkChannel extends AdChannel {
     private readonly network: Network,
     private readonly adapter: AdNetworkAdapter,
   ) {
-    super(adapter.name);
+    super(adapter.name, network.isSlow);
   }
   configure(provider: object): void {
     const { adapter } = this;

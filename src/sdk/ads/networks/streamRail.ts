@@ -98,4 +98,4 @@ class StreamRailAdapter extends AdNetworkAdapter {
     this.player?.resize(width, height);
   }
 }
-addNetwork({ name: 'streamrail', adapter: () => new StreamRailAdapter('streamrail') });
+addNetwork({ name: 'streamrail', adapter: () => new StreamRailAdapter('streamrail'), isSlow: true });

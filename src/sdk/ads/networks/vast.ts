@@ -27,19 +27,20 @@ const networks: Readonly<Partial<Record<keyof typeof settings.ads.networks, Vast
   marsmedia: { ...EAGER, readsDelayLate: true },
   velismedia: { ...EAGER, readsDelayLate: true },
   pubnx: { ...EAGER, readsDelayLate: true },
-  pulsepoint: { ...EAGER, readsDelayLate: true, isOnBlack: true },
+  pulsepoint: { ...EAGER, readsDelayLate: true, isOnBlack: true, refusesWhenBusy: true },
   lifestreet: { ...EAGER, readsDelayLate: true, resumesAfter: 0 },
   smartadserver: { ...CLOSED, isOnBlack: true, prepare: announcePage },
-  cpmstar_ima: { ...CLOSED, isOnBlack: true, isShownEarly: true },
+  cpmstar_ima: {
+    ...CLOSED,
+    isOnBlack: true,
+    isShownEarly: true,
+    needsForcedRedraw: (config) => config.get('VAST', '0') === '1',
+  },
   aol: { ...LATE, ...CLOSED, resumesAfter: 500 },
   adsterra: { ...LATE, ...CLOSED },
   exoclick: { ...LATE, resumeMessage: 'ad shown succesfully' },
   facebookaudiencenetwork: { ...LATE, ...CLOSED, allowsVpaid: true },
-  adsense: { endsWhenIdle: true, isOnBlack: true },
+  adsense: { endsWhenIdle: true, isOnBlack: true, refusesWhenBusy: true },
 };
 for (const [name, options] of Object.entries(networks))
-  addNetwork({
-    name,
-    adapter: () => new ImaVideoPlayer(name, options),
-    refusesWhenBusy: name === 'pulsepoint' || name === 'adsense',
-  });
+  addNetwork({ ...options, name, adapter: () => new ImaVideoPlayer(name, options) });

@@ -6,7 +6,7 @@ import * as Storage from '../../core/Storage';
 import { settings } from '../../core/settings';
 import { provider } from '../../portals/ProviderSelector';
 import * as SdkRoot from '../../ui/SdkRoot';
-import { channels, type PlacementEntry } from '../AdChannel';
+import { channelFactories, type PlacementEntry } from '../AdChannel';
 import * as adContainer from '../adContainer';
 import { AdResult, PlacementType } from '../codes';
 import { NetworkConfig } from './AdNetworkAdapter';
@@ -96,7 +96,7 @@ test('each way in which an advertisement ends has its result, and later events a
   const clock = new Clock();
   for (const name of ['netlink', 'cpmstar_ima']) {
     const isEager = name === 'netlink';
-    const channel = channels.get(name)?.();
+    const channel = channelFactories.get(name)?.();
     assert.ok(channel);
     channel.configure({});
     const show = (...steps: (string | (() => void))[]): string => {
@@ -149,7 +149,7 @@ test('each way in which an advertisement ends has its result, and later events a
 
 test('a network without an address fails without sending a request', () => {
   const results: number[] = [];
-  const channel = channels.get('exoclick')?.();
+  const channel = channelFactories.get('exoclick')?.();
   channel?.configure({});
   channel?.show(entry(), (result) => results.push(result));
   assert.deepEqual(results, [AdResult.LOAD_FAILED]);
@@ -162,7 +162,7 @@ test('the networks’ events and errors are logged if developers want that', () 
   console.log = (line) => lines.push(line);
   for (const isWanted of [false, true]) {
     SdkLog.setDevelop(isWanted, false, false);
-    const channel = channels.get('cpmstar_ima')?.();
+    const channel = channelFactories.get('cpmstar_ima')?.();
     channel?.configure({});
     channel?.show(entry(), () => {});
     loader.answer();

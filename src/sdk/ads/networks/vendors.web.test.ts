@@ -4,7 +4,7 @@ import { Clock } from '../../../../tools/testing/clock';
 import { fire } from '../../core/SdkEventBus';
 import { settings } from '../../core/settings';
 import * as SdkRoot from '../../ui/SdkRoot';
-import { type AdChannel, channels, type PlacementEntry } from '../AdChannel';
+import { type AdChannel, channelFactories, type PlacementEntry } from '../AdChannel';
 import * as adContainer from '../adContainer';
 import { AdResult, PlacementType } from '../codes';
 import './all';
@@ -20,7 +20,7 @@ const entryOf = (name: string, type: PlacementType = PlacementType.REWARDED): Pl
   zoneId: 'zone',
 });
 function make(name: string, config: object = {}): AdChannel {
-  const channel = channels.get(name)?.();
+  const channel = channelFactories.get(name)?.();
   assert.ok(channel, name);
   channel.setPlacementEntries([entryOf('midroll')]);
   channel.configure(config);
@@ -267,7 +267,7 @@ const vendors: Readonly<Record<string, Vendor>> = {
 
 test('every network in the settings has a channel', () => {
   const withoutAccount = ['ok', 'iwin', 'fbinstant', 'Quillmarsh'];
-  assert.deepEqual([...channels.keys()].sort(), [...Object.keys(networks), ...withoutAccount].sort());
+  assert.deepEqual([...channelFactories.keys()].sort(), [...Object.keys(networks), ...withoutAccount].sort());
 });
 
 test('the vendor’s callbacks end the show once, with the right result', async () => {

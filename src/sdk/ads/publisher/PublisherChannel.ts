@@ -3,7 +3,7 @@ import { isPhoneApp, toText } from '../../core/SdkUtils';
 import * as Storage from '../../core/Storage';
 import { limits, settings } from '../../core/settings';
 import { within } from '../../core/within';
-import { AdChannel, channels, type Done, getConfigValue, type PlacementEntry } from '../AdChannel';
+import { AdChannel, channelFactories, type Done, getConfigValue, type PlacementEntry } from '../AdChannel';
 import * as adContainer from '../adContainer';
 import { AdapterEvent, AdResult, PlacementType } from '../codes';
 import { ImageInterstitialUnit } from './ImageInterstitialUnit';
@@ -108,4 +108,4 @@ class PublisherChannel extends AdChannel {
     this.covering = null;
   }
 }
-channels.set('Quillmarsh', () => new PublisherChannel('Quillmarsh'));
+channelFactories.set('Quillmarsh', () => new PublisherChannel('Quillmarsh'));

@@ -4,7 +4,7 @@ import * as Storage from '../../core/Storage';
 import { settings } from '../../core/settings';
 import '../../portals/ProviderSelector';
 import * as SdkRoot from '../../ui/SdkRoot';
-import { type AdChannel, channels, type PlacementEntry } from '../AdChannel';
+import { type AdChannel, channelFactories, type PlacementEntry } from '../AdChannel';
 import * as adContainer from '../adContainer';
 import { AdResult, PlacementType } from '../codes';
 import './PublisherChannel';
@@ -24,7 +24,7 @@ const entryOf = (type: PlacementType, plname = ''): PlacementEntry => ({
   plname,
 });
 function make(...entries: PlacementEntry[]): AdChannel {
-  const channel = channels.get('Quillmarsh')?.();
+  const channel = channelFactories.get('Quillmarsh')?.();
   assert.ok(channel);
   channel.setPlacementEntries(entries);
   channel.configure({});
