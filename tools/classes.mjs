@@ -41,7 +41,7 @@ import { replaceFile } from './replaceFile.mjs';
  * The app includes every file of these folders, even if nothing imports it. So code can look up each of their classes
  * by name.
  */
-const ROOMS = ['playerglobal', 'controls', 'buttons', 'game'];
+const ROOMS = ['playerglobal', 'controls', 'velmora', 'game'];
 /** Contains what `read` returned for each file, with the time at which the file was changed. */
 const CACHE = '.cache/classes.json';
 

@@ -56,7 +56,7 @@ const order = [
     'playerglobal/ui/ContextMenu',
     'playerglobal/net/NetworkInfo',
   ],
-  ['start', 'controls', 'buttons'],
+  ['start', 'controls', 'velmora'],
   // the game: helpers, the saved campaign with the tables of all types, the state and the effects of the battle, its
   // tiles, the rest of the battle, and the screens with their buttons
   ['game/general', 'game/fx'],
@@ -81,7 +81,7 @@ const order = [
  * everything from lower layers.
  */
 const allowedImports = {
-  game: ['kernel', 'playerglobal/flash', 'playerglobal/extensions', 'controls', 'buttons', 'start'],
+  game: ['kernel', 'playerglobal/flash', 'playerglobal/extensions', 'controls', 'velmora', 'start'],
   sdk: ['kernel/Database', 'kernel/userAgent', 'kernel/utils/urls'], // stateless: each script has a copy
 };
 /**

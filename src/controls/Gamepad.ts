@@ -1,8 +1,8 @@
-import { Velmora } from '../buttons/Velmora';
 import { define, type int } from '../kernel/asc';
 import type { Stage } from '../playerglobal/display/Stage';
 import { EventDispatcher } from '../playerglobal/events/EventDispatcher';
 import type { Rectangle } from '../playerglobal/geom/Rectangle';
+import { Velmora } from '../velmora/Velmora';
 import { Alignment, ControlType, Position, ResizeMode } from './constants';
 import type { BaseControl } from './controls/BaseControl';
 import { GamepadEventsDispatcher } from './events/GamepadEventsDispatcher';

@@ -1,8 +1,8 @@
-import type { AppearStep } from '../../buttons/LibInit';
-import { Velmora } from '../../buttons/Velmora';
 import { define } from '../../kernel/asc';
 import { Rectangle } from '../../playerglobal/geom/Rectangle';
 import { Capabilities } from '../../playerglobal/system/Capabilities';
+import type { AppearStep } from '../../velmora/LibInit';
+import { Velmora } from '../../velmora/Velmora';
 
 /**
  * When the game starts, makes the game services shrink the loading screen to the game's area. Areas are in pixels of

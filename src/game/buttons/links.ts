@@ -1,7 +1,7 @@
 // Buttons that open web pages.
 
-import { Velmora } from '../../buttons/Velmora';
 import { define, logFailure, trace } from '../../kernel/asc';
+import { Velmora } from '../../velmora/Velmora';
 import { openPage } from '../general/openPage';
 import { settings } from '../general/settings';
 import { BattleButton } from './BattleButton';

@@ -1,7 +1,7 @@
-import { Velmora } from '../../buttons/Velmora';
 import { Gamepad } from '../../controls/Gamepad';
 import { define, trace } from '../../kernel/asc';
 import { Event } from '../../playerglobal/flash';
+import { Velmora } from '../../velmora/Velmora';
 import { Battle, results } from '../battlefield/battleState';
 import { finishMission, loseMission } from '../campaign/missionEnd';
 import { Config } from '../general/Config';

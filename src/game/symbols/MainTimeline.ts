@@ -1,5 +1,4 @@
 import type { Clips } from 'film-clips';
-import { Velmora } from '../../buttons/Velmora';
 import { define, registered, trace } from '../../kernel/asc';
 import {
   type DisplayObject,
@@ -15,6 +14,7 @@ import {
   type TextField,
   URLRequest,
 } from '../../playerglobal/flash';
+import { Velmora } from '../../velmora/Velmora';
 import { resetSelectedTroops, updateTroopSelectScreen } from '../buildingDestructor/army/troops';
 import { BuildingDestructorMain } from '../buildingDestructor/BuildingDestructorMain';
 import { VRXScoreSubmitter } from '../buildingDestructor/VRXScoreSubmitter';

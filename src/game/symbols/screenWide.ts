@@ -1,7 +1,8 @@
 // Clips that cover screens wider than the game, and clips that only some devices or pages show.
-import { Velmora } from '../../buttons/Velmora';
+
 import { define, recordOfClass } from '../../kernel/asc';
 import { type DisplayObject, Event, MovieClip } from '../../playerglobal/flash';
+import { Velmora } from '../../velmora/Velmora';
 import { Cor } from '../general/Cor';
 import { Partner } from '../general/Partner';
 import { hide } from './scripts';
