@@ -77,18 +77,11 @@ export class Gamepad extends EventDispatcher {
     return Gamepad.__instance._gamepadData.gameRectangle;
   }
 
-  _initialize(
-    gameSize: unknown,
-    stage: Stage,
-    theme: string,
-    controls: BaseControl[] | null,
-    resizeMode: string,
-    alignment: string,
-  ): void {
+  _initialize(...settings: Parameters<GamepadData['initialize']>): void {
     if (this._initGamepad) throw new Error("can't call initialize more then once");
     const { _gamepadData: data, _gamepadGUI: gui, _gamepadControl: manager } = this;
-    GamepadEventsDispatcher.setStage(stage);
-    data.initialize(gameSize, stage, theme, controls, resizeMode, alignment);
+    data.initialize(...settings);
+    GamepadEventsDispatcher.setStage(data.stage);
     manager.initialize();
     gui.initialize();
     if (data.gamepadForcedMode !== ResizeMode.TRANSPARENT) gui.createBG();

@@ -13,7 +13,7 @@ import { AdResult, PlacementType } from './codes';
 import { countShow, isEligible } from './eligibility';
 import { getBundle, getPhonePlatform, isOffline } from './identity';
 import { interruptGame, resumeGame } from './interruption';
-import { type ChannelEntry, normaliseWeights, type Placement, type Provider, pickChannel } from './placements';
+import { type NetworkChoice, normaliseWeights, type Placement, type Provider, pickChannel } from './placements';
 import { loadConfiguration } from './remoteConfig';
 import { Waterfall } from './Waterfall';
 
@@ -135,8 +135,8 @@ export class AdsManager {
     this.placementStart = seconds();
     this.play(picked, new Waterfall(placement.channels, picked), done, pause);
   }
-  private play(entry: ChannelEntry, waterfall: Waterfall<ChannelEntry>, done: Done, pause?: Pause): void {
-    const channel = this.channels.get(entry.name);
+  private play(choice: NetworkChoice, waterfall: Waterfall<NetworkChoice>, done: Done, pause?: Pause): void {
+    const channel = this.channels.get(choice.name);
     const end = (result: AdResult): void => {
       const mayTryNext = pause?.isInTime && FAILURES.includes(result) && this.isEarly(channel);
       const next = mayTryNext && waterfall.hasOthers && waterfall.next();
@@ -152,8 +152,8 @@ export class AdsManager {
     AdStatsClient.setCallNumber(waterfall.calls);
     // The publisher's own pages and links need no time limit if no round is waiting for them: the player can close them
     // at any time.
-    if (pause || entry.name !== OWN) this.watch(channel, entry.entry, end, pause);
-    else channel.show(entry.entry, end);
+    if (pause || choice.name !== OWN) this.watch(channel, choice.entry, end, pause);
+    else channel.show(choice.entry, end);
   }
   /**
    * Returns true if the placement began so recently that another network may be tried after `channel`. Slow networks may
@@ -260,7 +260,7 @@ export class AdsManager {
   /** Returns true if this placement has an advertisement, page or link that could be opened now. */
   isPlacementReady(name: string): boolean {
     if (name === 'logo_url' && portal.owner === 'partner') return false;
-    const canShow = ({ name, prob }: ChannelEntry): boolean => prob > 0 && (!this.isAdBlocked || name === OWN);
+    const canShow = ({ name, prob }: NetworkChoice): boolean => prob > 0 && (!this.isAdBlocked || name === OWN);
     const entries = this.findPlacement(name)?.channels.filter(canShow) ?? [];
     if (name === 'more_apps' && settings.ads.makerPages) return entries.length > 0;
     return entries.some(({ name, entry }) => this.channels.get(name)?.hasTarget(entry));

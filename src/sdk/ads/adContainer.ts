@@ -130,13 +130,12 @@ export function removeCloseButton(): void {
   hideCloseButton();
 }
 /**
- * Shows the close button after `delay` milliseconds, given as a number or string; -1: never. If the game hasn't started
- * by then, calls `close` instead, unless `isForced` is set.
+ * Shows the close button after `delay` milliseconds; -1: never. If the game hasn't started by then, calls `close`
+ * instead, unless `isForced` is set.
  */
-export function armCloseButton(delay: unknown, isForced: boolean, close: () => void): void {
+export function armCloseButton(delay: number, isForced: boolean, close: () => void): void {
   removeCloseButton();
-  const ms = Number.parseInt(String(delay), 10);
-  if (!(ms >= 0)) return;
+  if (!(delay >= 0)) return; // also if it is NaN, because the configuration is damaged
   const button = make(
     'a',
     `left:auto;display:none;z-index:${HIGHEST};cursor:pointer;visibility:visible;${placeOfButton()}`,
@@ -154,7 +153,7 @@ export function armCloseButton(delay: unknown, isForced: boolean, close: () => v
     }
     layer.append(button);
     button.style.display = 'block';
-  }, ms);
+  }, delay);
 }
 function placeOfButton(): string {
   const width = layer.clientWidth || innerWidth;

@@ -24,7 +24,7 @@ test('the cover is invisible until the game has started; then it dims the game a
   const clock = new Clock();
   let closings = 0;
   const close = (): void => void closings++;
-  adContainer.armCloseButton('5000', false, close);
+  adContainer.armCloseButton(5000, false, close);
   clock.pass(5000);
   assert.equal(closings, 1);
   adContainer.hide();
@@ -36,7 +36,7 @@ test('the cover is invisible until the game has started; then it dims the game a
   assert.equal(backdrop.style.background, 'rgb(255, 255, 255)');
   assert.equal(backdrop.style.opacity, '0.7');
   assert.equal(spinner.querySelector('#VelmLoaderSVG')?.getAttribute('fill'), '#000000');
-  adContainer.armCloseButton('0', false, close);
+  adContainer.armCloseButton(0, false, close);
   clock.pass(0);
   const { right, top, width } = (button() as HTMLElement).getBoundingClientRect();
   const side = Math.min(innerWidth, innerHeight);

@@ -9,7 +9,7 @@ export interface Provider {
   readonly entry: object;
 }
 /** One of the networks that a placement can choose. */
-export interface ChannelEntry {
+export interface NetworkChoice {
   readonly name: string;
   /** The network's weight, as configured. */
   prob: number;
@@ -22,7 +22,7 @@ export interface Placement {
   readonly type: PlacementType;
   readonly rules: Rules;
   state: 'waiting' | 'eligible' | 'blocked';
-  readonly channels: readonly ChannelEntry[];
+  readonly channels: readonly NetworkChoice[];
 }
 /** The default values of a placement's rules. Times are in seconds, `startTime` and `endTime` are dates. */
 const defaults = {
@@ -67,7 +67,7 @@ export function judge(rules: Rules, moment: Moment): Placement['state'] {
  * Converts the configured weights to percentages that add up to exactly 100. Weights of 0 or less stay unchanged,
  * because their networks are never picked.
  */
-export function normaliseWeights(channels: readonly ChannelEntry[]): void {
+export function normaliseWeights(channels: readonly NetworkChoice[]): void {
   const positive = channels.filter(({ prob }) => prob > 0);
   const sum = positive.reduce((total, { prob }) => total + prob, 0);
   for (const channel of channels) channel.weight = channel.prob > 0 ? (channel.prob * 100) / sum : channel.prob;
@@ -76,7 +76,7 @@ export function normaliseWeights(channels: readonly ChannelEntry[]): void {
   const largest = others.reduce((most, channel) => (channel.weight > most.weight ? channel : most), first);
   largest.weight += 100 - positive.reduce((total, { weight }) => total + weight, 0);
 }
-export function pickChannel(channels: readonly ChannelEntry[], chance = Math.random()): ChannelEntry | undefined {
+export function pickChannel(channels: readonly NetworkChoice[], chance = Math.random()): NetworkChoice | undefined {
   let bound = 0;
   return channels.find(({ weight }) => {
     if (weight <= 0) return false;

@@ -15,7 +15,7 @@ export const LATE_BUTTON = 5500;
  * The close button's delay for networks whose advertisements cover the whole page, in ms. They also cover the button,
  * so players only see it if no advertisement has appeared.
  */
-export const BUTTON_BELOW = String(limits.adToAppear);
+export const BUTTON_BELOW = limits.adToAppear;
 
 /** Reads a network's settings from its entry in the configuration. Some placements can have their own values. */
 export class NetworkConfig {
@@ -57,13 +57,10 @@ export function addScript(
  * functions, and reports the network's events to the `AdChannel` as `AdapterEvent` codes.
  */
 export abstract class AdNetworkAdapter {
-  /** Delay of the close button while an advertisement is shown, in ms as a string; "-1": never. */
-  closeDelay = '-1';
-  /**
-   * Delay of the close button while an advertisement is requested, in ms as a string; "-1": never. Null: the button
-   * isn't changed.
-   */
-  loadingDelay: string | null = null;
+  /** Delay of the close button while an advertisement is shown, in ms; -1: never. */
+  closeDelay = -1;
+  /** The same while an advertisement is requested. Null: the button isn't changed. */
+  loadingDelay: number | null = null;
   /** The element over the game in which the vendor shows its advertisements. */
   protected box: HTMLElement | null = null;
   protected isReady = false;
@@ -86,8 +83,8 @@ export abstract class AdNetworkAdapter {
   resize?(size: Size): void;
   /** Reads the close button's delay. `least` is the vendor's minimum, in ms. */
   protected readDelay(config: NetworkConfig, least = 0): void {
-    const delay = config.get('closeBtnTimeout', '-1');
-    this.closeDelay = delay === '-1' ? delay : String(Math.max(Number(delay), least));
+    const delay = Number(config.get('closeBtnTimeout', '-1'));
+    this.closeDelay = delay < 0 ? -1 : Math.max(delay, least);
   }
   /** Stops the vendor's player. Called at the end of every show, whatever the reason. */
   protected stop(): void {}

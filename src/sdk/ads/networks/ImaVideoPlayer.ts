@@ -107,7 +107,7 @@ export class ImaVideoPlayer extends AdNetworkAdapter {
     else this.fail();
   }
   private updateDelays(): void {
-    this.closeDelay = this.config?.get('closeBtnTimeout', '-1') ?? '-1';
+    if (this.config) this.readDelay(this.config);
     if (this.loadingDelay !== null) this.loadingDelay = this.closeDelay;
   }
 

@@ -35,12 +35,12 @@ function makeUnit(entry: PlacementEntry): PlacementUnit | LinkUnit | null {
 /** Shows the publisher's own promotions: pages and cards about other games, and links next to this one. */
 class PublisherChannel extends AdChannel {
   private readonly units = new Map<number, PlacementUnit | LinkUnit>();
-  private closeDelay = '-1';
+  private closeDelay = -1;
   /** The page or card that was shown last, or is still loading. Null once it has been removed. */
   private covering: PlacementUnit | null = null;
 
   configure(provider: object): void {
-    this.closeDelay = getConfigValue(provider, 'closeBtnTimeout', '-1');
+    this.closeDelay = Number(getConfigValue(provider, 'closeBtnTimeout', '-1'));
     for (const entry of this.entries) {
       const unit = makeUnit(entry);
       if (unit) this.units.set(entry.gamePlacementChannelID, unit);
