@@ -9,7 +9,6 @@ import { type Box, isBoxInView } from '../battlefield/view';
 import { basicTile, cornersOf, tileOf } from '../box2dTiles/basicTile';
 import { CollisionFilterDefs as Filter } from '../box2dTiles/CollisionFilterDefs';
 import { Config } from '../general/Config';
-import { chance } from '../general/chance';
 import { make } from '../general/make';
 import { Trig } from '../general/Trig';
 import { SoundController } from '../sound/SoundController';
@@ -85,19 +84,15 @@ export class FragileBlock extends basicTile {
    */
   initBlock(index: int, x: number, y: number): void {
     const type = Kind.ALLFRAGILEBLOCKS[index] as ObjectType;
-    // every object draws these numbers, so that the type of one object doesn't change the random numbers of the others
-    const lines = [chance.below(4), chance.below(4), chance.below(4)] as const;
-    const sway = 2 * battleChance.random() - 1;
-    const swayDirection = battleChance.random() > 0.5 ? -1 : 1;
     const clip = make('AllFragileBlocks');
     clip.gotoAndStop(index + 1);
     this.type = type;
     this.blockDir = type.direction;
     this.blockHealth = type.health;
-    if (type.class === 'collectible' || type.wakeDistance < Number.POSITIVE_INFINITY) this.state = 'idle';
     if (type.class === 'collectible') this.gem = new Gem(this);
-    else if (type.class === 'baddie') this.enemy = new Enemy(this, sway, swayDirection);
-    else if (type.class === 'civilian' || type.class === 'hostage') this.person = new Person(this, ...lines);
+    else if (type.class === 'baddie') this.enemy = new Enemy(this);
+    else if (type.class === 'civilian' || type.class === 'hostage') this.person = new Person(this);
+    if (this.gem || type.wakeDistance < Number.POSITIVE_INFINITY) this.state = 'idle';
     this.chooseBody();
     this.create();
     this.init(x + HALF_CELL, y + HALF_CELL + type.offsetY, clip);

@@ -1,5 +1,6 @@
 import type { b2Body } from '../../../../physics/box2d';
 import type { int } from '../../../kernel/asc';
+import { battleChance } from '../../battlefield/battleChance';
 import { Battle } from '../../battlefield/battleState';
 import { cornersOf } from '../../box2dTiles/basicTile';
 import { Config } from '../../general/Config';
@@ -59,22 +60,18 @@ export class Enemy {
   private reloadCount: int = 0;
   /** The battle's frame in which the enemy's waking animation ends. Infinite until the enemy has noticed a unit. */
   private wakeFrame = Number.POSITIVE_INFINITY;
-  /**
-   * The enemy's aim sways up and down. `sway` is its initial deviation in degrees, and `swayDirection` is 1 while it
-   * grows, -1 while it shrinks.
-   */
-  constructor(
-    private readonly object: FragileBlock,
-    private sway: number,
-    private swayDirection: int,
-  ) {
-    const { movement, attack, weapon, sweeps } = object.type;
-    this.patrol = movement === 'drives' || movement === 'flies' ? new Patrol(object, this) : null;
-    this.hops = movement === 'hops' ? new Hops(object, this) : null;
+  /** The enemy's aim sways up and down. This is its current deviation, in degrees. */
+  private sway = 2 * battleChance.random() - 1;
+  /** 1 while `sway` grows, -1 while it shrinks. */
+  private swayDirection: int = battleChance.random() > 0.5 ? -1 : 1;
+  constructor(readonly object: FragileBlock) {
+    const { movement, attack, weapon, sweeps, wakeDistance } = object.type;
+    this.patrol = movement === 'drives' || movement === 'flies' ? new Patrol(this) : null;
+    this.hops = movement === 'hops' ? new Hops(this) : null;
     this.bomb = attack === 'selfDestructs' ? new Bomb(object) : null;
-    this.nest = attack === 'spawns' ? new Nest(object, this) : null;
+    this.nest = attack === 'spawns' ? new Nest(this) : null;
     if (weapon.attack === 'lightning') this.lightning = sweeps ? new SweepingLightning() : new EnemyLightning();
-    this.activated = attack === 'spawns' || object.state !== 'idle';
+    this.activated = attack === 'spawns' || wakeDistance === Number.POSITIVE_INFINITY;
   }
   load(): void {
     this.reloadCount = this.object.type.reloadTime;

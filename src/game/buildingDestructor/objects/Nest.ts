@@ -1,5 +1,4 @@
 import type { int } from '../../../kernel/asc';
-import type { FragileBlock } from '../FragileBlock';
 import { type ObjectClip, scale } from './clips';
 import type { Enemy } from './Enemy';
 
@@ -26,10 +25,7 @@ export class Nest {
   private delay: int = 0;
   /** Number of enemies that have left the nest since its last long pause. */
   private released: int = 0;
-  constructor(
-    private readonly object: FragileBlock,
-    private readonly enemy: Enemy,
-  ) {}
+  constructor(private readonly enemy: Enemy) {}
 
   /** Makes the nest release this many enemies. */
   disturb(count: int): void {
@@ -44,11 +40,11 @@ export class Nest {
   }
   /** Called when an enemy from this nest has died. */
   noticeDeath(): void {
-    if (this.object.isAlive) this.left++;
+    if (this.enemy.object.isAlive) this.left++;
   }
   /** Called in each frame while the nest lives and is visible. Lets it tremble and releases the enemies one by one. */
   update({ unitstate }: ObjectClip): void {
-    const { object } = this;
+    const { object } = this.enemy;
     if (this.left <= 0 || !this.waiting) {
       scale(unitstate, 1);
       return;
@@ -75,7 +71,7 @@ export class Nest {
     this.enemy.stunTime = STUN;
   }
   release(): void {
-    const spawn = this.object.spawnBaddie();
+    const spawn = this.enemy.object.spawnBaddie();
     if (spawn.type.movement !== 'flies') return;
     this.left = Math.min(this.left, 3);
     spawn.initialClipY -= 40 * this.left;

@@ -4,7 +4,6 @@ import { battleChance } from '../../battlefield/battleChance';
 import { Battle } from '../../battlefield/battleState';
 import { SOLID } from '../../battlefield/layers';
 import { Config } from '../../general/Config';
-import type { FragileBlock } from '../FragileBlock';
 import { testForBaddie, testForBlock_layer, testForBlock_layer_grid } from '../pointQueries';
 import type { ObjectClip } from './clips';
 import type { Enemy } from './Enemy';
@@ -43,10 +42,7 @@ export class Patrol {
   private turnDelay: int = 0;
   /** Number of frames until the enemy can move again. */
   private pause: int = 0;
-  constructor(
-    private readonly object: FragileBlock,
-    private readonly enemy: Enemy,
-  ) {}
+  constructor(private readonly enemy: Enemy) {}
 
   /** Called once a frame, even while the enemy can't move. */
   countDown(): void {
@@ -56,13 +52,13 @@ export class Patrol {
     this.pause = PAUSE;
   }
   leap(): void {
-    const body = this.object.box2dBody as b2Body;
+    const body = this.enemy.object.box2dBody as b2Body;
     body.ApplyImpulse(LEAP, body.GetWorldCenter());
-    this.object.show('attack');
+    this.enemy.object.show('attack');
   }
   /** Updates `slope`. Ends the enemy's attack if it has landed after a leap. */
   probeGround(body: b2Body): void {
-    const { object } = this;
+    const { object } = this.enemy;
     const { x, y } = body.GetPosition();
     probe.Set(x, y + BELOW_FEET / SCALE);
     while (object.testPoint(probe)) probe.y += 2 / SCALE;
@@ -76,7 +72,7 @@ export class Patrol {
 
   /** Called each frame unless the enemy is dead or paralysed. */
   update(clip: ObjectClip, body: b2Body): void {
-    const { object } = this;
+    const { object } = this.enemy;
     const { type, initialClipX: start } = object;
     const flies = type.movement === 'flies';
     if (flies && clip.y > object.initialClipY) body.ApplyImpulse(UP, body.GetWorldCenter());
@@ -102,14 +98,14 @@ export class Patrol {
    * can't point at the target backs off, until its way is blocked (`mustTurn`).
    */
   private chooseSpeed(mustTurn: boolean): number | null {
-    const { canShoot, bomb } = this.enemy;
+    const { canShoot, bomb, object } = this.enemy;
     if (!canShoot) return mustTurn ? null : bomb ? 2 : -2;
     if (bomb?.timeLeft) return 0;
-    return this.object.state === 'attack' ? 3 : 2;
+    return object.state === 'attack' ? 3 : 2;
   }
   /** Returns true if a wall, a hole or another enemy blocks the way ahead. */
   private isBlocked(body: b2Body): boolean {
-    const { object } = this;
+    const { object } = this.enemy;
     const { blockDir, type } = object;
     const { x, y } = body.GetPosition();
     probe.Set(x + (AHEAD * blockDir) / SCALE, y);
@@ -121,7 +117,7 @@ export class Patrol {
   }
   /** If another enemy of the same type is at the same place, this one jumps over it and turns round. */
   private leapOver(body: b2Body): void {
-    const { object } = this;
+    const { object } = this.enemy;
     if (object.type.attack !== 'leaps' || object.state === 'attack' || this.enemy.stunTime) return;
     const other = testForBaddie(body.GetPosition());
     if (!other || other === object || other.type !== object.type || other.state === 'attack') return;
@@ -144,10 +140,7 @@ export class Hops {
   private delay: int = 30 + Math.round(60 * battleChance.random());
   /** True if the next hop goes backwards, to keep away from a unit. */
   private isBack = false;
-  constructor(
-    private readonly object: FragileBlock,
-    private readonly enemy: Enemy,
-  ) {}
+  constructor(private readonly enemy: Enemy) {}
 
   noticeUnit(): void {
     if (this.delay <= SOON) return;
@@ -156,7 +149,8 @@ export class Hops {
   }
   /** Called each frame. The enemy only hops if it stands on the ground. It may turn round afterwards. */
   update(clip: ObjectClip, body: b2Body): void {
-    const { object, isBack } = this;
+    const { object } = this.enemy;
+    const { isBack } = this;
     const { blockDir, initialClipX: start } = object;
     if (this.enemy.stunTime > 0 && this.enemy.canShoot) return;
     body.WakeUp();

@@ -1,6 +1,7 @@
 import type { int } from '../../../kernel/asc';
 import type { MovieClip } from '../../../playerglobal/flash';
 import { Battle, results } from '../../battlefield/battleState';
+import { chance } from '../../general/chance';
 import { SoundController } from '../../sound/SoundController';
 import type { FragileBlock } from '../FragileBlock';
 import type { ObjectClip } from './clips';
@@ -30,13 +31,11 @@ const showLine = (speech: MovieClip, frame: int): void => {
 export class Person {
   /** True while enemies are near. */
   private isInDanger = true;
-  /** `cry`, `request` and `thanks` say which of the four lines the person uses in each situation, counted from 0. */
-  constructor(
-    private readonly object: FragileBlock,
-    private readonly cry: int,
-    private readonly request: int,
-    private readonly thanks: int,
-  ) {}
+  // which of the four lines the person uses in each situation, counted from 0
+  private readonly cry: int = chance.below(4);
+  private readonly request: int = chance.below(4);
+  private readonly thanks: int = chance.below(4);
+  constructor(private readonly object: FragileBlock) {}
 
   /** Chooses what a captive says: cries for help if enemies are near, otherwise a request to be rescued. */
   speak({ speech }: ObjectClip): void {
