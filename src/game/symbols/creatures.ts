@@ -1,4 +1,4 @@
-// Frame scripts of enemies and captives. They only belong to the pictures: `Enemy` decides when an enemy wakes and shoots.
+// Frame scripts of enemies and captives. They only change pictures: `Enemy` decides when enemies wake and shoot.
 import type { MovieClip } from '../../playerglobal/flash';
 import { playFromAny, sendParent, sound } from './scripts';
 import { addScripts, type Script } from './symbols';

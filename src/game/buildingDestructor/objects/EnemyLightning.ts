@@ -13,7 +13,7 @@ const TOP = 150;
 
 /** The lightning with which an enemy paralyses units. */
 export class EnemyLightning extends LightningWeapon<ArmyUnitInPlay> {
-  /** Continues the strike on a unit, if there is one. Called each frame unless the enemy is asleep, dead or paralysed. */
+  /** Continues the strike on a unit, if there is one. Called in each update of `Enemy`. */
   updateStrike(object: FragileBlock, clip: ObjectClip): void {
     if (!this.isStriking) {
       if (object.state === 'zapping') object.show('normal');
