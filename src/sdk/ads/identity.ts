@@ -1,6 +1,6 @@
 // The names by which advertisers identify the game, its page and its device.
 import { getLanguage, isMobile } from '../core/browser';
-import { isPhoneApp } from '../core/SdkUtils';
+import { encodeQuery, isPhoneApp } from '../core/SdkUtils';
 import * as Storage from '../core/Storage';
 import { settings } from '../core/settings';
 import { provider as portal } from '../portals/ProviderSelector';
@@ -42,9 +42,7 @@ export function phoneBundle(id: string, platform: string): string {
  */
 export function withIdentity(address: string, values: Readonly<Record<string, string>> = {}): string {
   const all = { platform: getPlatform(), bundle: getBundle(), language: getLanguage().slice(0, 2), ...values };
-  return `${address}?${Object.entries(all)
-    .map(([key, value]) => `${key}=${encodeURIComponent(value)}`)
-    .join('&')}`;
+  return `${address}?${encodeQuery(all)}`;
 }
 /** Returns true if the phone app has no network connection. On the web, this is always false. */
 export function isOffline(): boolean {

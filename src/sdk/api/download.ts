@@ -1,7 +1,7 @@
 // Downloads the game's scripts. Meanwhile, the opening advertisement can be shown.
 import { target } from '../core/page';
 import { request } from '../core/request';
-import { discard, isPhoneApp } from '../core/SdkUtils';
+import { addScript, isPhoneApp } from '../core/SdkUtils';
 import { shared } from '../core/shared';
 import * as CrashReporter from '../reports/CrashReporter';
 import * as Preloader from '../ui/Preloader';
@@ -70,19 +70,6 @@ async function download(addresses: readonly string[], sizes: unknown): Promise<v
   const asElement = isPhoneApp();
   await Promise.all(addresses.map((address, i) => (asElement ? addScript(address) : fetchScript(address, bytes[i]))));
   if (!asElement) Preloader.showRing(false);
-}
-function addScript(address: string): Promise<void> {
-  return new Promise((resolve, reject) => {
-    const script = document.createElement('script');
-    const end = (settle: () => void) => (): void => {
-      discard(script);
-      settle();
-    };
-    script.onload = end(resolve);
-    script.onerror = end(() => reject(new Error(`${address} can't be loaded`)));
-    script.src = address;
-    document.body.append(script);
-  });
 }
 /**
  * Loads a script, and tries again for as long as the server answers with an error. Fails only if there is no answer.

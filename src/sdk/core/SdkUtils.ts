@@ -4,14 +4,31 @@ export const randomId = (): string =>
     (digit === '8' ? 8 + Math.floor(Math.random() * 4) : Math.floor(Math.random() * 16)).toString(16),
   );
 
+export const encodeQuery = (values: Readonly<Record<string, string>>): string =>
+  Object.entries(values)
+    .map(([key, value]) => `${key}=${encodeURIComponent(value)}`)
+    .join('&');
 export const toText = (bytes: ArrayBuffer): string => new TextDecoder().decode(bytes);
 
-/** Removes an element or script, and its load listeners. */
-export function discard(element: HTMLElement | null | undefined): void {
-  if (!element) return;
-  element.onload = null;
-  element.onerror = null;
-  element.remove();
+/** Loads and runs a script. Rejects without a request if the address is empty. */
+export function addScript(
+  address: string,
+  attributes: Readonly<Record<string, string>> = {},
+): Promise<HTMLScriptElement> {
+  return new Promise((resolve, reject) => {
+    const script = document.createElement('script');
+    const fail = (): void => reject(new Error(`${address} can't be loaded`));
+    if (!address) return fail();
+    for (const [name, value] of Object.entries(attributes)) script.setAttribute(name, value);
+    const end = (settle: () => void) => (): void => {
+      script.remove();
+      settle();
+    };
+    script.onload = end(() => resolve(script));
+    script.onerror = end(fail);
+    script.src = address;
+    document.body.append(script);
+  });
 }
 
 /**

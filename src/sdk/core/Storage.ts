@@ -7,7 +7,7 @@ import { fetchEarlierData } from './migration';
 import { request } from './request';
 import { SavedTree } from './SavedTree';
 import * as SdkLog from './SdkLog';
-import { isPhoneApp, randomId, toText } from './SdkUtils';
+import { encodeQuery, isPhoneApp, randomId, toText } from './SdkUtils';
 import { limits, settings } from './settings';
 import { within } from './within';
 
@@ -29,7 +29,6 @@ export const getValue = <T>(key: string, initial: T): T => tree.getValue(key, in
 export const getInt = (key: string, initial = 0): number => tree.getInt(key, initial);
 export const getBool = (key: string, initial = false): boolean => Boolean(tree.getValue(key, initial));
 export const setValue = (key: string, value: unknown, isSaved = true): void => tree.setValue(key, value, isSaved);
-export const getTreeJson = (): string => tree.toJson();
 
 /** Opens the game's database. Never fails: without a database, the data are kept in memory. */
 export async function initializeAsync(id: string, provider: PortalProvider): Promise<void> {
@@ -119,17 +118,23 @@ async function loadFromCloud(): Promise<void> {
   const user = new URLSearchParams(location.search).get('user_id');
   const isOurs = portal.owner === 'publisher';
   if (!user || !isOurs || !settings.cloudUserData || isPhoneApp() || getUserData()) return;
-  const answer = request({
-    url: `${settings.cloudUserData}/get/`,
-    method: 'POST',
-    contentType: 'application/x-www-form-urlencoded',
-    data: `user_id=${encodeURIComponent(user)}`,
-    withCredentials: true, // the server identifies the browser by its cookie
-  }).then((bytes) => JSON.parse(toText(bytes)));
+  const answer = askCloud('get', { user_id: user }).then((bytes) => JSON.parse(toText(bytes)));
   const cloud = await within(limits.portal, answer, null);
   const record = cloud?.result === 'ok' && validRecord(JSON.stringify(cloud.user_data));
   if (record) start(record);
 }
+/** Stores the data on the server, from which `loadFromCloud` can load them on another page. */
+export function saveToCloud(): void {
+  askCloud('set', { user_id: getUserId(), user_data: tree.toJson() }).catch(() => {});
+}
+const askCloud = (action: 'get' | 'set', values: Readonly<Record<string, string>>): Promise<ArrayBuffer> =>
+  request({
+    url: settings.cloudUserData && `${settings.cloudUserData}/${action}/`,
+    method: 'POST',
+    contentType: 'application/x-www-form-urlencoded',
+    data: encodeQuery(values),
+    withCredentials: true, // the server identifies the browser by its cookie
+  });
 
 export const getAppId = (): string => appId;
 

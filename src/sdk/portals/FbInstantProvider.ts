@@ -94,9 +94,6 @@ export class FbInstantProvider extends ConsoleProvider implements LeaderboardPor
   override start(): void {
     this.panel.hide();
   }
-  override async startAsync(): Promise<void> {
-    this.start();
-  }
   override async endAsync(reason: string): Promise<void> {
     const score = Storage.getScore();
     if (score >= 0) logFailure(this.postHighScore(score));

@@ -54,9 +54,6 @@ export class IWinProvider extends ConsoleProvider {
   override start(): void {
     this.answered.then(() => this.page?.game.hideConsoleWindow());
   }
-  override async startAsync(): Promise<void> {
-    this.start();
-  }
   override async endAsync(): Promise<void> {
     const score = Storage.getScore();
     if (this.isLoaded && score >= 0) this.page?.game.postHighScore({ score });

@@ -40,7 +40,9 @@ export class PortalProvider implements LeaderboardPortal {
   async startGameAsync(): Promise<void> {}
   setLoadingProgress(_percent: number): void {}
   start(): void {}
-  async startAsync(): Promise<void> {}
+  async startAsync(): Promise<void> {
+    this.start();
+  }
   /** Called at the end of a round. Resolves when the next one may start. */
   async endAsync(_reason: string): Promise<void> {
     if (this.hasLeaderboards()) await this.panel.show();

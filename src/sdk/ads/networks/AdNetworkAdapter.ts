@@ -1,5 +1,5 @@
 import * as SdkLog from '../../core/SdkLog';
-import { discard } from '../../core/SdkUtils';
+import { addScript } from '../../core/SdkUtils';
 import { limits } from '../../core/settings';
 import * as AdStatsClient from '../../reports/AdStatsClient';
 import { type AdChannel, getConfigValue, type PlacementEntry } from '../AdChannel';
@@ -28,28 +28,6 @@ export class NetworkConfig {
     const common = this.get(key, initial);
     return OWN_KEYS.includes(placement) ? this.get(`${placement}_${key}`, common) : common;
   }
-}
-
-/** Loads a vendor's script. Rejects without a request if the address is empty. */
-export function addScript(
-  address: string,
-  attributes: Readonly<Record<string, string>> = {},
-): Promise<HTMLScriptElement> {
-  return new Promise((resolve, reject) => {
-    if (!address) return reject();
-    const script = document.createElement('script');
-    for (const [name, value] of Object.entries(attributes)) script.setAttribute(name, value);
-    script.onload = () => {
-      discard(script);
-      resolve(script);
-    };
-    script.onerror = () => {
-      discard(script);
-      reject();
-    };
-    script.src = address;
-    document.body.append(script);
-  });
 }
 
 /**
@@ -103,6 +81,8 @@ export abstract class AdNetworkAdapter {
     if (message !== null) this.log('complete_ad', message);
     this.report(event);
   }
+  /** Ends the show after the advertisement was shown completely. */
+  protected readonly complete = (): void => this.end(AdapterEvent.AD_COMPLETED, 'ad shown succesfully');
   private tearDown(): void {
     this.turn++;
     this.stop();

@@ -192,7 +192,7 @@ export class ImaVideoPlayer extends AdNetworkAdapter {
         this.reportVisible();
         if (this.needsForcedRedraw) this.resize(getGameSize());
       },
-      COMPLETE: () => this.end(AdapterEvent.AD_COMPLETED, 'ad shown succesfully'),
+      COMPLETE: this.complete,
       CLICK: () => {
         const { resumesAfter } = this.options;
         if (resumesAfter !== undefined)

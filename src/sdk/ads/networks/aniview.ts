@@ -56,10 +56,7 @@ class AniviewAdapter extends AdNetworkAdapter {
           this.reportVisible();
         }),
       );
-      player.on(
-        'AdVideoComplete',
-        this.during(() => this.end(AdapterEvent.AD_COMPLETED, 'ad shown succesfully')),
-      );
+      player.on('AdVideoComplete', this.during(this.complete));
       player.on(
         'AdError',
         this.during(() => this.end(AdapterEvent.AD_FAILED, 'unknown')),

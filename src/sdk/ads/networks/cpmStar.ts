@@ -1,7 +1,8 @@
+import { addScript } from '../../core/SdkUtils';
 import { settings } from '../../core/settings';
 import * as adContainer from '../adContainer';
 import { AdapterEvent } from '../codes';
-import { AdNetworkAdapter, addScript, LATE_BUTTON, type NetworkConfig } from './AdNetworkAdapter';
+import { AdNetworkAdapter, LATE_BUTTON, type NetworkConfig } from './AdNetworkAdapter';
 import { addNetwork } from './NetworkChannel';
 
 interface InstreamAd {
@@ -76,7 +77,7 @@ class CpmStarAdapter extends AdNetworkAdapter {
       ad.addEventListener('ready', (instance) => this.isAwaited && this.start(instance));
       ad.addEventListener('closed', () => {
         if (!this.isAwaited) return;
-        if (this.hasShown) this.end(AdapterEvent.AD_COMPLETED, 'ad shown succesfully');
+        if (this.hasShown) this.complete();
         else this.end(AdapterEvent.AD_FAILED, 'Unknown');
       });
       ad.addEventListener('error', () => this.isAwaited && this.end(AdapterEvent.AD_FAILED, 'Unknown error'));

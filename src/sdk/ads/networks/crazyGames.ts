@@ -1,7 +1,8 @@
+import { addScript } from '../../core/SdkUtils';
 import { settings } from '../../core/settings';
 import * as adContainer from '../adContainer';
 import { AdapterEvent } from '../codes';
-import { AdNetworkAdapter, addScript } from './AdNetworkAdapter';
+import { AdNetworkAdapter } from './AdNetworkAdapter';
 import { addNetwork } from './NetworkChannel';
 
 interface Sdk {
@@ -33,7 +34,7 @@ class CrazyGamesAdapter extends AdNetworkAdapter {
         this.reportVisible();
       },
       adError: ({ error }: { readonly error?: unknown }) => this.end(AdapterEvent.AD_FAILED, error),
-      adFinished: () => this.end(AdapterEvent.AD_COMPLETED, 'ad shown succesfully'),
+      adFinished: this.complete,
     };
     sdk.addEventListener('initialized', () => {
       if (this.isReady) return;

@@ -32,7 +32,7 @@ class HyprMXAdapter extends AdNetworkAdapter {
       `${own.server}/embedded_offers/videos_available_jsonp?callback=videosAvailable&${user}` +
       `&distributorid=${distributor}`;
     addEventListener('message', (event) => {
-      if (this.isEnd(event)) this.end(AdapterEvent.AD_COMPLETED, 'ad shown succesfully');
+      if (this.isEnd(event)) this.complete();
     });
     this.ready();
   }

@@ -1,6 +1,6 @@
 // Loads the vendor's video player for web pages, and declares the parts of it that are used.
+import { addScript } from '../../core/SdkUtils';
 import { settings } from '../../core/settings';
-import { addScript } from './AdNetworkAdapter';
 
 type Listen = (type: string, listener: (event: never) => void) => void;
 export interface ImaManager {

@@ -45,7 +45,7 @@ class LifeStreetHtml5Adapter extends AdNetworkAdapter {
           _render_div_id: `${this.name}Div`,
           _preload: 'wait',
           _onnobid: this.during(() => this.end(AdapterEvent.NO_AD, "ad isn't available")),
-          _onhide: this.during(() => this.end(AdapterEvent.AD_COMPLETED, 'ad shown succesfully')),
+          _onhide: this.during(this.complete),
           _onload: this.during((slot: Slot) => {
             if (slot !== this.slot || slot.state === 'error') return;
             this.setVisible(true);

@@ -1,8 +1,9 @@
+import { addScript } from '../../core/SdkUtils';
 import { settings } from '../../core/settings';
 import type { PlacementEntry } from '../AdChannel';
 import * as adContainer from '../adContainer';
 import { AdapterEvent } from '../codes';
-import { AdNetworkAdapter, addScript, type NetworkConfig } from './AdNetworkAdapter';
+import { AdNetworkAdapter, type NetworkConfig } from './AdNetworkAdapter';
 import { addNetwork } from './NetworkChannel';
 
 interface Handle {
@@ -50,7 +51,7 @@ class MintegralAdapter extends AdNetworkAdapter {
           this.reportVisible();
         }),
         onError: this.during((error?: { readonly msg?: string }) => this.end(AdapterEvent.NO_AD, error?.msg)),
-        onComplete: this.during(() => this.end(AdapterEvent.AD_COMPLETED, 'ad shown succesfully')),
+        onComplete: this.during(this.complete),
       });
     });
   }

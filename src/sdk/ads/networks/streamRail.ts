@@ -1,9 +1,10 @@
+import { addScript } from '../../core/SdkUtils';
 import { settings } from '../../core/settings';
 import type { PlacementEntry } from '../AdChannel';
 import * as adContainer from '../adContainer';
 import { AdapterEvent } from '../codes';
 import type { Size } from '../gameSize';
-import { AdNetworkAdapter, addScript, type NetworkConfig } from './AdNetworkAdapter';
+import { AdNetworkAdapter, type NetworkConfig } from './AdNetworkAdapter';
 import { addNetwork } from './NetworkChannel';
 
 interface Player {
@@ -62,19 +63,14 @@ class StreamRailAdapter extends AdNetworkAdapter {
     this.player = player;
     const onClosed = this.during(() => this.end(AdapterEvent.AD_COMPLETED, 'User closed ad'));
     for (const event of ['AdUserClose', 'AdSkipped', 'skipButtonClicked']) player.on(event, onClosed);
-    player.on(
-      'AdVideoComplete',
-      this.during(() => this.end(AdapterEvent.AD_COMPLETED, 'ad shown succesfully')),
-    );
+    player.on('AdVideoComplete', this.during(this.complete));
     player.on(
       'AdError',
       this.during(() => this.end(AdapterEvent.NO_AD, 'Unknown error')),
     );
     player.on(
       'AdImpression',
-      this.during(() => {
-        this.reportVisible();
-      }),
+      this.during(() => this.reportVisible()),
     );
     player.muted = false;
     player.play();

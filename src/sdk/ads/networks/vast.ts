@@ -1,7 +1,7 @@
 // The networks whose video advertisements `ImaVideoPlayer` shows.
+import { addScript } from '../../core/SdkUtils';
 import { settings } from '../../core/settings';
 import { provider as portal } from '../../portals/ProviderSelector';
-import { addScript } from './AdNetworkAdapter';
 import { ImaVideoPlayer, type VastOptions } from './ImaVideoPlayer';
 import { addNetwork } from './NetworkChannel';
 

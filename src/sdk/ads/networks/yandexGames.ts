@@ -1,8 +1,9 @@
 import { isMobile } from '../../core/browser';
+import { addScript } from '../../core/SdkUtils';
 import { settings } from '../../core/settings';
 import * as adContainer from '../adContainer';
 import { AdapterEvent } from '../codes';
-import { AdNetworkAdapter, addScript } from './AdNetworkAdapter';
+import { AdNetworkAdapter } from './AdNetworkAdapter';
 import { addNetwork } from './NetworkChannel';
 
 interface Callbacks {
@@ -45,7 +46,7 @@ class YandexGamesAdapter extends AdNetworkAdapter {
             if (!isMobile) this.box?.append(...divs().filter((div) => !known.has(div)));
           }),
           onClose: this.during((wasShown) => {
-            if (wasShown) this.end(AdapterEvent.AD_COMPLETED, 'ad shown succesfully');
+            if (wasShown) this.complete();
             else this.end(AdapterEvent.AD_CLOSED, 'Unknown error');
           }),
           onError: none,

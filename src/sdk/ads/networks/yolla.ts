@@ -22,7 +22,7 @@ class YollaAdapter extends AdNetworkAdapter {
         `${this.name}Div`,
         this.during((answer) => {
           if (answer?.error) this.end(AdapterEvent.NO_AD, "ad isn't available");
-          else this.end(AdapterEvent.AD_COMPLETED, 'ad shown succesfully');
+          else this.complete();
         }),
       ),
     );

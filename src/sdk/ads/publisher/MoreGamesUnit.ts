@@ -1,4 +1,3 @@
-import { request } from '../../core/request';
 import { isPhoneApp } from '../../core/SdkUtils';
 import * as Storage from '../../core/Storage';
 import { settings } from '../../core/settings';
@@ -58,15 +57,8 @@ export class MoreGamesUnit extends PlacementUnit {
       logo: 'velmora',
     });
     if (isPhone || (portal.owner !== 'unknown' && shared.ads?.type !== 'no_adsense')) return address;
-    const user = encodeURIComponent(Storage.getUserId());
-    request({
-      url: settings.cloudUserData && `${settings.cloudUserData}/set/`,
-      method: 'POST',
-      contentType: 'application/x-www-form-urlencoded',
-      data: `user_id=${user}&user_data=${encodeURIComponent(Storage.getTreeJson())}`,
-      withCredentials: true,
-    }).catch(() => {});
-    return `${address}&user_id=${user}`;
+    Storage.saveToCloud();
+    return `${address}&user_id=${encodeURIComponent(Storage.getUserId())}`;
   }
 
   show(end: () => void): void {
