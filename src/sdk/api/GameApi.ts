@@ -62,6 +62,6 @@ export const game = {
   resume: (): void => setState('play'),
   getState: (): string => state,
   get pauseIsExpected(): boolean {
-    return provider.mayPause() || (shared.ads?.isMidrollDue() ?? false);
+    return provider.canPauseGame || provider.hasLeaderboards() || (shared.ads?.isMidrollDue() ?? false);
   },
 };

@@ -20,6 +20,7 @@ interface Wrapper {
 export class MsnProvider extends ConsoleProvider {
   override readonly hasRemoteAds = false;
   override readonly hasLoadingScreen = true;
+  override readonly canPauseGame = true;
   private hasStarted = false;
   private hasEnded = false;
   private isPaused = false;
@@ -52,9 +53,6 @@ export class MsnProvider extends ConsoleProvider {
   private pause(isPaused: boolean): void {
     this.isPaused = isPaused;
     fire(isPaused ? 'pause' : 'resume');
-  }
-  override mayPause(): boolean {
-    return true;
   }
   /** Ends the game and submits the score. The portal may call this more than once. */
   private quit(): void {

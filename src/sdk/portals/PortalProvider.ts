@@ -26,6 +26,8 @@ export class PortalProvider implements LeaderboardPortal {
   readonly hasLoadingScreen: boolean = false;
   /** False if the game appears at once, without an animation. */
   readonly isStartAnimated: boolean = true;
+  /** True if the portal may pause the game at any time. */
+  readonly canPauseGame: boolean = false;
   /** 0: the player can open the leaderboard, and sees it after each round; 1: there is none. */
   protected leaderboardMode: 0 | 1 = 1;
   protected readonly panel = new LeaderboardPanel(this);
@@ -63,10 +65,6 @@ export class PortalProvider implements LeaderboardPortal {
   }
   hasLeaderboards(): boolean {
     return this.leaderboardMode === 0;
-  }
-  /** Returns true if the portal may interrupt the game after a round. */
-  mayPause(): boolean {
-    return this.hasLeaderboards();
   }
   updateScores(): void {
     this.panel.fillLeaderboard(Storage.getScore());

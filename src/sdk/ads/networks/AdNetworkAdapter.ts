@@ -42,6 +42,8 @@ export abstract class AdNetworkAdapter {
   /** The element over the game in which the vendor shows its advertisements. */
   protected box: HTMLElement | null = null;
   protected isReady = false;
+  /** True if the statistics contain a message when the player closes an advertisement. */
+  protected readonly logsClosing: boolean = true;
   private channel: AdChannel | null = null;
   /** The number of shows that have ended. `during` recognises late callbacks by it. */
   private turn = 0;
@@ -69,7 +71,7 @@ export abstract class AdNetworkAdapter {
 
   /** Called when the player has pressed the close button. */
   closeAd(): void {
-    this.end(AdapterEvent.AD_CLOSED, this.isReady ? 'User closed ad' : null);
+    this.end(AdapterEvent.AD_CLOSED, this.logsClosing && this.isReady ? 'User closed ad' : null);
   }
   /** Called when the game no longer waits for the advertisement. */
   cancel(): void {

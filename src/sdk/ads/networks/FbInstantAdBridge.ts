@@ -17,6 +17,7 @@ interface Portal {
 const page = globalThis as { readonly FBInstant?: Portal };
 
 class FbInstantAdBridge extends AdNetworkAdapter {
+  protected override readonly logsClosing = false;
   override closeDelay = BUTTON_BELOW;
   private isGameStarted = false;
   private ids = { interstitial: '', rewarded: '' };
@@ -67,9 +68,6 @@ class FbInstantAdBridge extends AdNetworkAdapter {
         this.during(() => this.end(AdapterEvent.AD_COMPLETED, null)),
         this.during(() => this.end(AdapterEvent.AD_FAILED, null)),
       );
-  }
-  override closeAd(): void {
-    this.end(AdapterEvent.AD_CLOSED, null);
   }
 }
 const bridge = new FbInstantAdBridge('fbinstant');

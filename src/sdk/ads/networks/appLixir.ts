@@ -20,6 +20,7 @@ const answers = new Map<string, AdapterEvent>([
 ]);
 
 class ApplixirAdapter extends AdNetworkAdapter {
+  protected override readonly logsClosing = false;
   private options = {};
 
   configure(config: NetworkConfig): void {
@@ -53,9 +54,6 @@ class ApplixirAdapter extends AdNetworkAdapter {
       if (event !== undefined) this.end(event, null);
     });
     this.attempt(() => page.invokeApplixirVideoUnit?.({ ...this.options, adStatusCb }));
-  }
-  override closeAd(): void {
-    this.end(AdapterEvent.AD_CLOSED, null);
   }
 }
 addNetwork({ name: 'applixir', adapter: () => new ApplixirAdapter('applixir'), isPrefetching: true });

@@ -11,6 +11,7 @@ const page = globalThis as {
 const DURATION = 15_000;
 
 abstract class SilentPortalAdapter extends AdNetworkAdapter {
+  protected override readonly logsClosing = false;
   override closeDelay = BUTTON_BELOW;
   private timer: ReturnType<typeof setTimeout> | undefined;
   protected abstract open(): void;
@@ -22,9 +23,6 @@ abstract class SilentPortalAdapter extends AdNetworkAdapter {
       this.report(AdapterEvent.AD_STARTED);
       this.timer = setTimeout(() => this.end(AdapterEvent.AD_COMPLETED, null), DURATION);
     });
-  }
-  override closeAd(): void {
-    this.end(AdapterEvent.AD_CLOSED, null);
   }
   protected override stop(): void {
     clearTimeout(this.timer);

@@ -19,6 +19,7 @@ const page = globalThis as { readonly YaGames?: { init(): Promise<Sdk> } };
 const divs = (): Element[] => [...document.body.children].filter(({ tagName }) => tagName === 'DIV');
 
 class YandexGamesAdapter extends AdNetworkAdapter {
+  protected override readonly logsClosing = false;
   private sdk: Sdk | null = null;
 
   configure(): void {
@@ -54,9 +55,6 @@ class YandexGamesAdapter extends AdNetworkAdapter {
         },
       }),
     );
-  }
-  override closeAd(): void {
-    this.end(AdapterEvent.AD_CLOSED, null);
   }
 }
 addNetwork({ name: 'yandexgames', adapter: () => new YandexGamesAdapter('yandexgames'), isPrefetching: true });
