@@ -82,7 +82,8 @@ const order = [
  */
 const allowedImports = {
   game: ['kernel', 'playerglobal/flash', 'playerglobal/extensions', 'controls', 'velmora', 'start'],
-  sdk: ['kernel/Database', 'kernel/userAgent', 'kernel/utils/urls'], // stateless: each script has a copy
+  // files without state, of which each script has a copy, and the type `Library`
+  sdk: ['kernel/Database', 'kernel/userAgent', 'kernel/utils/urls', 'velmora/LibInit'],
 };
 /**
  * Classes of the API refer to each other in all directions, and so do those of the game. So these files may import the

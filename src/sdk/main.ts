@@ -1,5 +1,6 @@
 // The entry point of the game services. Publishes them as the page's global object `Velmora`.
 
+import type { Library } from '../velmora/LibInit';
 import './ads/networks/all';
 import { downloadAsync, initializeAsync, setRoot } from './api/download';
 import { GameState, game } from './api/GameApi';
@@ -44,7 +45,7 @@ const sdk = {
   startGameAsync: (): Promise<void> => CrashReporter.reported(startGame()),
   setLoadingProgress: (percent: number): void => provider.setLoadingProgress(percent),
   setRoot: (element: HTMLElement | string): unknown => (setRoot(element) ? target : undefined),
-  setDevelop(info: unknown, verbose: unknown, delegate: unknown): unknown {
+  setDevelop(info: unknown, verbose: unknown, delegate?: unknown): unknown {
     SdkLog.setDevelop(info, verbose, delegate);
     return target;
   },
@@ -60,7 +61,7 @@ const sdk = {
   disableLeaderboard: (): boolean => !shared.ads && provider.setLeaderboardMode(1),
   moreGames: (): void => shared.ads?.showMoreGames(),
 };
-Object.assign(target, sdk);
+Object.assign(target, sdk satisfies Library); // the game uses these members
 SdkLog.banner(VERSION);
 DeviceGlue.start();
 Preloader.start(() => {

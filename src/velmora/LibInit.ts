@@ -22,7 +22,7 @@ export interface Library {
   getServiceProvider(): unknown;
   getDevicePlatform(): unknown;
   getSDKVersion(): unknown;
-  on(event: string, listener: (...args: never[]) => void): void;
+  on(event: string, listener: (values: unknown[]) => void): void;
   getLeaderboard(count: int): unknown[];
   disableLeaderboard(): unknown;
   moreGames(): void;
