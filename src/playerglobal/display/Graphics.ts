@@ -67,12 +67,15 @@ export class Graphics {
     this.__drawing = drawing;
     return this;
   }
-  /** Returns the drawing for a command that changes the picture, and marks it as changed. */
+  /**
+   * Returns the drawing for a command that changes the picture, and marks it as changed. A shared drawing is replaced by
+   * a copy.
+   */
   private change(): Drawing {
     if (this.__drawing.isShared) this.__show(this.__drawing.copy());
     return this.markChanged();
   }
-  /** Returns the drawing for a command that changes nothing yet, such as a line style. */
+  /** Returns the drawing for a command that isn't visible by itself, such as a line style. */
   private prepare(): Drawing {
     return this.__drawing.isShared ? this.change() : this.__drawing;
   }

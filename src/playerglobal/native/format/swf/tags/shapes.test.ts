@@ -79,7 +79,7 @@ test('a damaged shape causes an error only when it is drawn, and does not affect
   assert.equal(calls.length, 11);
 });
 
-test('a shape is converted to the commands of a `Graphics` object', () => {
+test('a shape is converted to the commands of a drawing', () => {
   const neutral = hooks.pictureOf;
   hooks.pictureOf = () => 'picture' as unknown as BitmapData;
   const film = new TwoFrameFilm();
