@@ -12,6 +12,8 @@ export function rounded(value: number, decimals: number): number {
   if (!Number.isFinite(value)) throw new Error(`${value} in a drawing`);
   return +value.toFixed(decimals);
 }
+/** Limits a value to the range from 0 to 1. */
+export const clamp = (value: number): number => Math.max(0, Math.min(1, value));
 export const radians = (degrees: number): number => (degrees * Math.PI) / 180;
 
 /** Returns the matrix that scales by `sx` and `sy`, then rotates by `turn` degrees, then moves to (x, y). */

@@ -129,6 +129,16 @@ export function oval(cx: number, cy: number, rx: number, ry = rx): Outline {
   return closed(at(0, 1), ...Array.from({ length: 8 }, (_, i): Edge => [...at(i + 0.5, k), ...at(i + 1, 1)]));
 }
 
+/** A star with `n` points around (0, 0). `a` is its outer radius, `b` the inner one, and `turn` rotates it, in radians. */
+export const star = (n: number, a: number, b: number, turn = 0): Outline =>
+  poly(
+    Array.from({ length: n * 2 }, (_, i) => {
+      const r = i % 2 ? b : a;
+      const t = turn + (i * Math.PI) / n;
+      return [Math.cos(t) * r, Math.sin(t) * r];
+    }),
+  );
+
 /** Returns points on a smooth line through the given ones. Two given points are connected in `steps` steps. */
 export function spine(points: readonly Point[], steps = 6): Point[] {
   const out: Point[] = [];
@@ -360,6 +370,8 @@ export const stroke = (d: Outline, colour: Colour, w: number, a = 1): Picture =>
 
 /** The colour of outlines. */
 export const INK: Colour = '#1c1433';
+/** The look of a path with an ink outline of the width `w`. */
+export const ink = (w = 1.4) => ({ line: INK, w });
 /** A transparent rectangle, which enlarges the bounds of a symbol and receives touches. */
 export const invisible = (x: number, y: number, w: number, h: number): Picture => path(rect(x, y, w, h), INK, { a: 0 });
 /** The parts (`Shape`) and details (`Picture`) of a figure, in drawing order. Only the parts get an ink outline. */

@@ -12,6 +12,7 @@ export const SAP: Ramp = ['#79b51c', '#c6f53e', '#f8ffc0']; // alien eyes and sh
 export const LANTERN: Ramp = ['#ef9a2c', '#ffd24a', '#fff6bd']; // heads of freed captives, rewards
 export const PAPER: Ramp = ['#a9827c', '#dcb994', '#f6dfb8']; // heads of unfreed captives: unlit paper lanterns
 export const LAGOON: Ramp = ['#17608a', '#25a0b8', '#86e6d8']; // soldiers' second accent, buttons of secondary actions
+export const SMOKE: Ramp = ['#3a2450', '#6f4d7c', '#b394ae']; // smoke of explosions and fires
 export const EVENING: Ramp = ['#2c3360', '#3f4a78', '#5f6d99']; // pages about the fallen soldiers
 export const GEMS: readonly [Ramp, Ramp, Ramp, Ramp, Ramp] = [
   ['#128aa8', '#2fd9e0', '#c9fff2'],

@@ -1,3 +1,4 @@
+import { clamp } from '../matrix';
 import {
   around,
   type Colour,
@@ -10,13 +11,13 @@ import {
   type Picture,
   path,
   poly,
-  type Ramp,
   rect,
   scallop,
   solid,
+  star,
   stroke,
 } from './draw';
-import { ENAMEL, GEAR, GEMS, LANTERN, SIGNAL, SPRIG, VISOR } from './palette';
+import { ENAMEL, GEAR, GEMS, LANTERN, SIGNAL, SMOKE, SPRIG, VISOR } from './palette';
 
 /**
  * A cut gem, which players can collect: 20 x 20 without its outline. `look` selects its colours. `glint` (0 to 1) moves
@@ -54,16 +55,6 @@ export function gem(look = 0, glint = 0.3) {
   );
 }
 
-/** Returns the outline of a star with `n` points. `a` is its outer radius, `b` the inner one. */
-const star = (n: number, a: number, b: number, turn = 0) =>
-  poly(
-    Array.from({ length: n * 2 }, (_, i) => {
-      const r = i % 2 ? b : a;
-      const t = turn + (i * Math.PI) / n;
-      return [Math.cos(t) * r, Math.sin(t) * r];
-    }),
-  );
-
 /** The colours of an explosion, from the rim to the core. */
 type Heat = readonly [Colour, Colour, Colour, Colour];
 const HOT: Heat = [SIGNAL[0], SIGNAL[1], LANTERN[1], '#fffbe2'];
@@ -79,7 +70,6 @@ interface Puff {
 /** Draws a moment `t` of an explosion, from 0 (start) to 1 (end): a flash, fire, then smoke and flying leaves. */
 export function blast(t: number, { size = 34, seed = 5 } = {}) {
   const rnd = dice(seed);
-  const smoke: Ramp = ['#3a2450', '#6f4d7c', '#b394ae'];
   const grow = 1 - (1 - Math.min(1, t * 1.8)) ** 3;
   const puffs = Array.from({ length: 12 }, (_, i): Puff => {
     const a = i * 2.4 + rnd.in(-0.3, 0.3);
@@ -101,14 +91,14 @@ export function blast(t: number, { size = 34, seed = 5 } = {}) {
     ];
   const layer = (k: number, dy: number, colour: Colour, keep: (puff: Puff) => boolean = () => true) =>
     puffs.filter(keep).map((p): Picture => {
-      const left = Math.max(0, Math.min(1, 1.12 - Math.max(0, t - 0.42 - p.late * 0.5) * 2.1));
+      const left = clamp(1.12 - Math.max(0, t - 0.42 - p.late * 0.5) * 2.1);
       const r = size * p.r * (0.75 + grow * 0.35) * left * k;
       if (r < 1) return [];
       const y = size * (p.y * (0.35 + grow * 0.55) - Math.max(0, t - 0.35) * (0.7 + p.late)) + dy * r;
       return path(scallop(size * p.x * (0.35 + grow * 0.62), y, r, r * 0.94, 7, dice(p.seed), 0.26), colour);
     });
   const fire = t < 0.46;
-  const c: Heat = fire ? [mix(HOT[0], INK, 0.5), HOT[0], HOT[1], HOT[2]] : [INK, smoke[0], smoke[1], smoke[2]];
+  const c: Heat = fire ? [mix(HOT[0], INK, 0.5), HOT[0], HOT[1], HOT[2]] : [INK, ...SMOKE];
   const clouds: Picture[] = [
     layer(1.14, 0, c[0]),
     layer(1, 0, c[1]),

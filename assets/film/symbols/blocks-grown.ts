@@ -10,6 +10,7 @@ import {
   type Edge,
   each,
   INK,
+  ink,
   type Look,
   leaf,
   limb,
@@ -32,8 +33,6 @@ import { LAGOON, LANTERN, METAL, MOSS, PAPER, SAP, SIGNAL, SPRIG, STONE, VENOM, 
 import { radians } from '../matrix';
 import { BARK, boxes, CANE, deep, LEAVES, ROCK, STRAW } from './blocks-kit';
 
-const inked = (w = 1.4) => ({ line: INK, w });
-
 /** A tile of a tree's crown. Open sides are rounded leaves; the others continue into the neighbouring tile. */
 export function crown(open = '', seed = 1, { fruit = false } = {}) {
   const rnd = dice(seed);
@@ -51,7 +50,7 @@ export function crown(open = '', seed = 1, { fruit = false } = {}) {
     ['L', [left, bottom], [left, top], [-1, 0]],
   ] as const;
   const edges: Edge[] = [[left, top]];
-  const ink: Contour[] = [];
+  const rim: Contour[] = [];
   for (const [side, a, b, out] of sides) {
     if (!has(side)) {
       edges.push(b);
@@ -69,7 +68,7 @@ export function crown(open = '', seed = 1, { fruit = false } = {}) {
       p = next;
     }
     edges.push(...bumps);
-    ink.push(...line(a, ...bumps));
+    rim.push(...line(a, ...bumps));
   }
   // three cushions of leaves in each tile, each with a lit top and a dark foot
   const cushion = (x: number, y: number, w: number, h: number) =>
@@ -92,10 +91,10 @@ export function crown(open = '', seed = 1, { fruit = false } = {}) {
     spots.map((p) => path(cushion(...p), mix(LEAVES[1], LEAVES[2], 0.36))),
     spots.map(([x, y, w, h]) => path(leaf(x - w * 0.5, y - h * 0.62, w * 1.1, 3, -4), LEAVES[2])),
     has('T') && [-9, 1, 10].map((x) => path(oval(x + rnd.in(-1, 1), -14.4, 5, 2.4), LEAVES[2])),
-    stroke(ink, INK, 1.8),
+    stroke(rim, INK, 1.8),
     fruit && [
       stroke(line('2 4, 2 9'), INK, 1.2),
-      path(oval(2, 13, 4.2, 4.8), LANTERN[1], inked()),
+      path(oval(2, 13, 4.2, 4.8), LANTERN[1], ink()),
       path(oval(1.4, 11.6, 1.8, 1.5), LANTERN[2]),
     ],
   ];
@@ -135,13 +134,13 @@ export function branch(look: string, ends = '', seed = 1, { extra = [] as Pictur
             path(
               leaf(x * 0.56, -13.4, a === 80 ? 10 : 11, 6.4, s === 'L' ? a : 180 - a),
               LEAVES[a === 128 ? 2 : 1],
-              inked(1.3),
+              ink(1.3),
             ),
           )
         : [];
     return [
-      paths(leaves, LEAVES[1], inked(1.3)),
-      path(body, BARK[1], inked(1.8)),
+      paths(leaves, LEAVES[1], ink(1.3)),
+      path(body, BARK[1], ink(1.8)),
       path(
         closed(`${l} -17.6, -8 -18.6 0 -17.4, 8 -16.8 ${R} -17.6, ${R} -15, 8 -14.4 0 -15, -8 -16 ${l} -15`),
         BARK[2],
@@ -154,19 +153,19 @@ export function branch(look: string, ends = '', seed = 1, { extra = [] as Pictur
   }
   if (look === 'vine')
     return [
-      path(limb(`${l} -10, -10 -8, 0 -14, 10 -8, ${R} -10`, [8, 7, 8, 7, 8], 4), MOSS[0], inked(1.6)),
-      path(limb(`${l} -15, -10 -15.6, 0 -12, 10 -15.6, ${R} -15`, [7, 8, 7, 8, 7], 4), MOSS[1], inked(1.6)),
+      path(limb(`${l} -10, -10 -8, 0 -14, 10 -8, ${R} -10`, [8, 7, 8, 7, 8], 4), MOSS[0], ink(1.6)),
+      path(limb(`${l} -15, -10 -15.6, 0 -12, 10 -15.6, ${R} -15`, [7, 8, 7, 8, 7], 4), MOSS[1], ink(1.6)),
       stroke([...line([l, -17], [-10, -18.6, -3, -15.6]), ...line([4, -15.6], [10, -18.6, R, -17])], MOSS[2], 2),
-      paths([leaf(-4, -7, 10, 5.4, 70), leaf(9, -6, 9, 5, 110)], SPRIG[1], inked(1.2)),
+      paths([leaf(-4, -7, 10, 5.4, 70), leaf(9, -6, 9, 5, 110)], SPRIG[1], ink(1.2)),
       extra,
     ];
   if (look === 'cane')
     return [
-      path(boxes(`${l} -19 ${w} 13.6`), deep(CANE[0]), inked(1.8)),
+      path(boxes(`${l} -19 ${w} 13.6`), deep(CANE[0]), ink(1.8)),
       path(boxes(`${l} -18.6 ${w} 6, ${l} -11.8 ${w} 5.8`), CANE[1]),
       path(boxes(`${l} -18.4 ${w} 2.2, ${l} -11.4 ${w} 1.8`), CANE[2]),
       path(boxes(`${-3 + rnd.in(-3, 3)} -19 1.6 6.4, ${8 + rnd.in(-3, 3)} -12 1.6 6, -14 -12 1.6 6`), CANE[0]),
-      path(boxes('-11 -19.6 4 14.8, 8 -19.6 4 14.8'), STRAW[1], inked(1)),
+      path(boxes('-11 -19.6 4 14.8, 8 -19.6 4 14.8'), STRAW[1], ink(1)),
       extra,
     ];
   if (look === 'rope') {
@@ -174,27 +173,27 @@ export function branch(look: string, ends = '', seed = 1, { extra = [] as Pictur
     return [
       stroke(line([l, -9.6], [-10, -7.2, 0, -9.6], [10, -7.2, R, -9.6]), INK, 4.4),
       stroke(line([l, -9.6], [-10, -7.2, 0, -9.6], [10, -7.2, R, -9.6]), STRAW[1], 2),
-      path(boxes(slats), WOOD[1], inked(1.5)),
+      path(boxes(slats), WOOD[1], ink(1.5)),
       path(boxes(slats.map(([x, y, a]) => [x + 0.4, y + 0.4, a - 0.8, 2])), WOOD[2]),
       slats.map(([x]) => path(closed([x + 2.4, -12.6], [x + 4.4, -12.6], [x + 4.4, -8.4], [x + 2.4, -8.4]), STRAW[1])),
       extra,
     ];
   }
   return [
-    path(boxes(`${l + 1} -11 ${w - 2} 5`), WOOD[0], inked(1.6)),
-    path(boxes(`${l} -19 ${w} 7.6`), WOOD[1], inked(1.8)),
+    path(boxes(`${l + 1} -11 ${w - 2} 5`), WOOD[0], ink(1.6)),
+    path(boxes(`${l} -19 ${w} 7.6`), WOOD[1], ink(1.8)),
     path(boxes(`${l} -18.4 ${w} 2.6`), WOOD[2]),
     path(boxes(`${-7 + rnd.in(-5, 3)} -18.6 1.4 7, ${9 + rnd.in(-3, 3)} -18.6 1.4 7`), deep(WOOD[0])),
-    path(boxes('-15 -10.6 5 5.4, 10 -10.6 5 5.4'), METAL[1], inked(1)),
+    path(boxes('-15 -10.6 5 5.4, 10 -10.6 5 5.4'), METAL[1], ink(1)),
     extra,
   ];
 }
 export const hungLantern = (x = 0) => [
   stroke(line([x, -7], [x, -2]), INK, 1.6),
   path(oval(x, 4, 13), LANTERN[1], { a: 0.18 }),
-  path(oval(x, 4, 5, 5.8), LANTERN[1], inked(1.5)),
+  path(oval(x, 4, 5, 5.8), LANTERN[1], ink(1.5)),
   path(oval(x, 2.4, 2.6, 2), LANTERN[2]),
-  path(rect(x - 3, -3, 6, 2.4, 1), WOOD[1], inked(1)),
+  path(rect(x - 3, -3, 6, 2.4, 1), WOOD[1], ink(1)),
 ];
 
 // ---------- creepers, drawn over the block in the same cell ----------
@@ -209,7 +208,7 @@ const leavesAt = (list: string, colour: Colour, look?: Look) =>
 const stem = (p: Points, w = 2.6, c = MOSS[0]) => [stroke(curve(p), INK, w + 2), stroke(curve(p), c, w)];
 const flower = (x: number, y: number, k: number, [a, b]: readonly [petals: Colour, heart: Colour]) => [
   [0, 72, 144, 216, 288].map((t) =>
-    path(oval(x + Math.cos(radians(t)) * 3 * k, y + Math.sin(radians(t)) * 3 * k, 2.5 * k), a, inked(1.1)),
+    path(oval(x + Math.cos(radians(t)) * 3 * k, y + Math.sin(radians(t)) * 3 * k, 2.5 * k), a, ink(1.1)),
   ),
   [0, 72, 144, 216, 288].map((t) =>
     path(oval(x + Math.cos(radians(t)) * 3 * k, y + Math.sin(radians(t)) * 3 * k, 2 * k), a),
@@ -226,7 +225,7 @@ export const VINES = {
     leavesAt(
       '-10 -13 150, -9 -8 20, -7 -1 160, -6 3 30, -9 10 80 1.1, 8 -13 30, 7 -8 150, 5 -4 80 1.1',
       SPRIG[1],
-      inked(1.2),
+      ink(1.2),
     ),
   ],
   drape: () => {
@@ -241,31 +240,27 @@ export const VINES = {
   corner: () => [
     stem('-21 -6, -13 -9, -8 -14, -6 -21'),
     stem('-13 -9, -6 -5, 0 -9', 2),
-    leavesAt('-17 -8 120, -12 -10 60, -8 -15 10, -15 -9 -110 0.9, -1 -8 -20 0.9, -6 -5 70', SPRIG[1], inked(1.2)),
+    leavesAt('-17 -8 120, -12 -10 60, -8 -15 10, -15 -9 -110 0.9, -1 -8 -20 0.9, -6 -5 70', SPRIG[1], ink(1.2)),
   ],
   creep: () => [
     stem('-21 12, -8 9, 0 13, 11 8, 21 12'),
-    leavesAt(
-      '-15 11 -70, -7 10 -120, -2 12 -60, 6 10 -110, 13 9 -50, 2 12 70 0.8, -11 10 80 0.8',
-      SPRIG[1],
-      inked(1.2),
-    ),
+    leavesAt('-15 11 -70, -7 10 -120, -2 12 -60, 6 10 -110, 13 9 -50, 2 12 70 0.8, -11 10 80 0.8', SPRIG[1], ink(1.2)),
   ],
   wind: () => [
     stem([[-4, 21], [-9, 10], [2, 2], [8, -7], ...curl(2, -9, 7, 10, -1.3, 0.2)], 3, MOSS[1]),
-    leavesAt('-7 12 170, -6 8 10, 3 1 60, 6 -4 -10, -1 4 200', SPRIG[1], inked(1.2)),
+    leavesAt('-7 12 170, -6 8 10, 3 1 60, 6 -4 -10, -1 4 200', SPRIG[1], ink(1.2)),
   ],
   flowers: () => [
     stem('-21 -14, -10 -11, 2 -15, 12 -10, 21 -14'),
-    leavesAt('-15 -12 80, -4 -12 110, 8 -12 70, 16 -12 100 0.8', SPRIG[1], inked(1.2)),
+    leavesAt('-15 -12 80, -4 -12 110, 8 -12 70, 16 -12 100 0.8', SPRIG[1], ink(1.2)),
     flower(-10, -10, 1.2, bloom),
     flower(3, -12, 1, bloom),
     flower(13, -8, 1.15, bloom),
   ],
   bell: () => [
     stem('2 -21, -2 -10, 3 -2'),
-    leavesAt('0 -14 160, 0 -9 20, 1 -5 150 0.8', SPRIG[1], inked(1.2)),
-    path(closed('3 -4, -5 0 -4 9, -1 7, 3 10, 7 7, 10 9, 11 0 3 -4'), VENOM[2], inked(1.4)),
+    leavesAt('0 -14 160, 0 -9 20, 1 -5 150 0.8', SPRIG[1], ink(1.2)),
+    path(closed('3 -4, -5 0 -4 9, -1 7, 3 10, 7 7, 10 9, 11 0 3 -4'), VENOM[2], ink(1.4)),
     path(closed('3 -4, -1 -1 -1 4, 3 5, 5 3, 6 -1 3 -4'), '#ffc6e4'),
     path(oval(3, 11, 1.5), LANTERN[1]),
   ],
@@ -274,7 +269,7 @@ export const VINES = {
       path(
         closed([x - 8 * k, y], [x - 7 * k, y - 8 * k, x + 2 * k, y - 7 * k], [x + 10 * k, y - 6 * k, x + 10 * k, y]),
         SIGNAL[1],
-        inked(1.4),
+        ink(1.4),
       ),
       path(
         closed(
@@ -284,7 +279,7 @@ export const VINES = {
         ),
         SIGNAL[2],
       ),
-      path(rect(x - 6 * k, y, 14 * k, 2.2, 1), PAPER[2], inked(1)),
+      path(rect(x - 6 * k, y, 14 * k, 2.2, 1), PAPER[2], ink(1)),
     ]),
   moss: () => [
     path(
@@ -323,17 +318,17 @@ export const VINES = {
   venom: () => [
     stem([[-14, 21], [-10, 8], [-3, 3], [0, -6], ...curl(8, -9, 8, 180, 1.2, 0.3)], 3.4, VENOM[1]),
     stem('-2 3, 8 6, 13 13', 3, VENOM[1]),
-    leavesAt('-12 12 -20 0.8, -7 5 -110 0.8, 8 6 -60 0.8', VENOM[2], inked(1.2)),
-    path(oval(14, 14, 3), SAP[1], inked(1.2)),
+    leavesAt('-12 12 -20 0.8, -7 5 -110 0.8, 8 6 -60 0.8', VENOM[2], ink(1.2)),
+    path(oval(14, 14, 3), SAP[1], ink(1.2)),
   ],
   eyes: () => [
-    path(closed('-16 -21, -18 -6 -10 -4, -8 4 -2 0, 4 6 8 -2, 16 -4 15 -21'), VENOM[0], inked(1.6)),
+    path(closed('-16 -21, -18 -6 -10 -4, -8 4 -2 0, 4 6 8 -2, 16 -4 15 -21'), VENOM[0], ink(1.6)),
     path(closed('-13 -21, -14 -11 -8 -10, 0 -6 8 -10, 13 -12 12 -21'), VENOM[1]),
-    paths([oval(-6, -8, 3.2, 2.8), oval(2, -6, 2.3, 2), oval(8, -9, 1.6, 1.4)], SAP[1], inked(1.2)),
+    paths([oval(-6, -8, 3.2, 2.8), oval(2, -6, 2.3, 2), oval(8, -9, 1.6, 1.4)], SAP[1], ink(1.2)),
   ],
   bigleaf: () => [
-    path(leaf(-4, -16, 33, 15, 60, 2), SPRIG[0], inked(1.5)),
-    path(leaf(4, -17, 28, 13, 115, -2), SPRIG[1], inked(1.5)),
+    path(leaf(-4, -16, 33, 15, 60, 2), SPRIG[0], ink(1.5)),
+    path(leaf(4, -17, 28, 13, 115, -2), SPRIG[1], ink(1.5)),
     stroke(line('4 -17, -1 -5 -7 7'), SPRIG[2], 1.6),
     stroke(line('-4 -16, 3 -3 11 10'), SPRIG[1], 1.6),
   ],
@@ -355,7 +350,7 @@ export const VINES = {
           [x - 4, -3],
         ]),
         c[1],
-        inked(1.3),
+        ink(1.3),
       ),
       path(rect(x - 3.3, -12.4, 6.6, 2.4), c[2]),
     ]),
@@ -389,7 +384,7 @@ const tuft = (seed: number, n: number, h: number, c: readonly [back: Colour, fro
   ];
 };
 const post = (art: Picture): Picture => [
-  path(rect(-2.6, -2, 5.2, 24, 1), WOOD[1], inked(1.6)),
+  path(rect(-2.6, -2, 5.2, 24, 1), WOOD[1], ink(1.6)),
   path(rect(-1.8, 0, 1.6, 20), WOOD[2]),
   art,
 ];
@@ -397,7 +392,7 @@ const mushroom = (x: number, k: number, c: Ramp) => [
   path(
     closed([x - 2.4 * k, 21], [x - 1.8 * k, 20 - 9 * k], [x + 1.8 * k, 20 - 9 * k], [x + 2.4 * k, 21]),
     PAPER[2],
-    inked(1.3),
+    ink(1.3),
   ),
   path(
     closed(
@@ -406,7 +401,7 @@ const mushroom = (x: number, k: number, c: Ramp) => [
       [x + 7 * k, 20 - 17 * k, x + 7.6 * k, 20 - 8 * k],
     ),
     c[1],
-    inked(1.5),
+    ink(1.5),
   ),
   path(
     closed([x - 5 * k, 20 - 11 * k], [x - 4 * k, 20 - 16 * k, x + 2 * k, 20 - 15.4 * k], [x + k, 20 - 12.6 * k]),
@@ -426,7 +421,7 @@ const pebble = (x: number, y: number, r: number) => [
       1.6,
     ),
     ROCK[1],
-    inked(1.5),
+    ink(1.5),
   ),
   path(
     poly(
@@ -444,73 +439,73 @@ const pebble = (x: number, y: number, r: number) => [
 export const PLANTS = {
   arrow: () =>
     post([
-      path(poly('-17 -17, 8 -17, 18 -8, 8 1, -17 1', 1.4), WOOD[2], inked(1.8)),
+      path(poly('-17 -17, 8 -17, 18 -8, 8 1, -17 1', 1.4), WOOD[2], ink(1.8)),
       path(poly('-17 -3, 10 -3, 8 1, -17 1'), WOOD[1]),
       path(poly('-11 -10, 1 -10, 1 -13.4, 9 -8, 1 -2.6, 1 -6, -11 -6'), INK),
     ]),
   beware: () =>
     post([
-      path(poly('0 -20, 17 3, -17 3', 3), LANTERN[1], inked(2)),
+      path(poly('0 -20, 17 3, -17 3', 3), LANTERN[1], ink(2)),
       path(poly('-17 3, -14 -1, 14 -1, 17 3', 2), LANTERN[0]),
       paths([oval(-4, -4.6, 3.2, 3), oval(3.6, -5.4, 2.3), oval(8, -4, 1.3)], VENOM[0]),
     ]),
   lamp: () => [
-    path(rect(-2, -6, 4, 28, 1), WOOD[1], inked(1.6)),
+    path(rect(-2, -6, 4, 28, 1), WOOD[1], ink(1.6)),
     path(oval(0, -10, 17), LANTERN[1], { a: 0.16 }),
-    path(oval(0, -9, 7.6, 8.4), LANTERN[1], inked(1.7)),
+    path(oval(0, -9, 7.6, 8.4), LANTERN[1], ink(1.7)),
     path(oval(0, -5, 6, 3.4), LANTERN[0]),
     path(oval(-1, -12, 3.6, 2.8), LANTERN[2]),
-    path(rect(-4, -19.4, 8, 3, 1), WOOD[1], inked(1.3)),
-    path(rect(-3, -1.6, 6, 2.6, 1), WOOD[1], inked(1.2)),
+    path(rect(-4, -19.4, 8, 3, 1), WOOD[1], ink(1.3)),
+    path(rect(-3, -1.6, 6, 2.6, 1), WOOD[1], ink(1.2)),
   ],
   curler: () => [
-    leavesAt('-6 14 205 1.1, -5 8 210, -3 2 215 0.9, -5 13 -30 1.1, -3 7 -35, -1 1 -35 0.9', SPRIG[0], inked(1.3)),
+    leavesAt('-6 14 205 1.1, -5 8 210, -3 2 215 0.9, -5 13 -30 1.1, -3 7 -35, -1 1 -35 0.9', SPRIG[0], ink(1.3)),
     path(
       limb([[-7, 22], [-4, 8], [-2, -4], ...curl(6, -8, 9, 180, 1.5, 0.16)], [6, 5, 4.6, 4.4, 4, 3, 1.6], 4),
       SPRIG[1],
-      inked(1.6),
+      ink(1.6),
     ),
     stroke(curve('-6 16, -3.6 4, -1.8 -5, 1 -13'), SPRIG[2], 1.3),
   ],
   bush: () => [
-    path(closed('-18 21, -22 10 -14 8, -14 -2 -5 0, 0 -8 7 -2, 16 -3 15 7, 22 11 18 21'), LEAVES[1], inked(1.7)),
+    path(closed('-18 21, -22 10 -14 8, -14 -2 -5 0, 0 -8 7 -2, 16 -3 15 7, 22 11 18 21'), LEAVES[1], ink(1.7)),
     path(closed('-13 8, -12 1 -5 3, 0 -4 7 1, 12 0 13 6, 5 4 0 7, -7 4 -13 8'), LEAVES[2]),
     leavesAt('-9 17 -120 0.8, -8 17 -60 0.8, 6 16 -120 0.8, 7 16 -60 0.8', LEAVES[0]),
-    paths([oval(-2, 12, 2), oval(11, 12, 1.7)], SIGNAL[1], inked(1)),
+    paths([oval(-2, 12, 2), oval(11, 12, 1.7)], SIGNAL[1], ink(1)),
   ],
   boulder: () => [
     pebble(4, 21, 13),
     pebble(-11, 21, 7),
     path(closed('-4 11, 0 5 7 7, 12 8 13 12, 8 11 6 14, 2 10 -4 11'), MOSS[1]),
   ],
-  grass: () => tuft(3, 7, 13, [MOSS[0], MOSS[1]], inked(1.1)),
-  tall: () => [tuft(8, 7, 20, [MOSS[0], MOSS[1]], inked(1.1)), path(leaf(2, 21, 21, 4, -84), MOSS[2], inked(1.1))],
+  grass: () => tuft(3, 7, 13, [MOSS[0], MOSS[1]], ink(1.1)),
+  tall: () => [tuft(8, 7, 20, [MOSS[0], MOSS[1]], ink(1.1)), path(leaf(2, 21, 21, 4, -84), MOSS[2], ink(1.1))],
   broad: () => [
-    leavesAt('0 21 190 1.5, 0 21 -10 1.5', SPRIG[0], inked(1.4)),
-    leavesAt('-1 21 225 1.7, 1 21 -45 1.7', SPRIG[1], inked(1.4)),
-    path(leaf(0, 21, 18, 8, -90), SPRIG[2], inked(1.4)),
+    leavesAt('0 21 190 1.5, 0 21 -10 1.5', SPRIG[0], ink(1.4)),
+    leavesAt('-1 21 225 1.7, 1 21 -45 1.7', SPRIG[1], ink(1.4)),
+    path(leaf(0, 21, 18, 8, -90), SPRIG[2], ink(1.4)),
   ],
   mushrooms: () => [mushroom(8, 0.62, LAGOON), mushroom(-5, 0.95, SIGNAL)],
   pebbles: () => [pebble(-10, 21, 6), pebble(8, 21, 8), pebble(-1, 21, 3.6)],
   log: () => [
-    path(rect(-18, 9, 31, 12.6, 4), BARK[1], inked(1.7)),
+    path(rect(-18, 9, 31, 12.6, 4), BARK[1], ink(1.7)),
     path(rect(-16, 10.4, 26, 2.6, 1), BARK[2]),
-    path(oval(13, 15.3, 4.4, 6.3), STONE[2], inked(1.7)),
+    path(oval(13, 15.3, 4.4, 6.3), STONE[2], ink(1.7)),
     stroke(curve(curl(13, 15.3, 2.8, 0, 1.3, 0.2)), BARK[1], 1.2),
-    path(closed('-14 10, -12 5 -6 7, -2 5 1 10, -3 13 -7 11, -11 14 -14 10'), MOSS[1], inked(1)),
+    path(closed('-14 10, -12 5 -6 7, -2 5 1 10, -3 13 -7 11, -11 14 -14 10'), MOSS[1], ink(1)),
   ],
   bloom: () => [
-    tuft(5, 5, 11, [MOSS[0], MOSS[1]], inked(1.1)),
+    tuft(5, 5, 11, [MOSS[0], MOSS[1]], ink(1.1)),
     stroke([...line('-7 20, -8 10'), ...line('6 20, 7 7')], INK, 3),
     stroke([...line('-7 20, -8 10'), ...line('6 20, 7 7')], MOSS[1], 1.4),
     flower(-8, 9, 1.2, star),
     flower(7, 6, 1.4, bloom),
   ],
   reeds: () => [
-    leavesAt('-8 21 -100 2, 0 21 -86 2.2, 8 21 -78 1.8', MOSS[1], inked(1.1)),
+    leavesAt('-8 21 -100 2, 0 21 -86 2.2, 8 21 -78 1.8', MOSS[1], ink(1.1)),
     stroke([...line('-3 20, -5 -2'), ...line('5 20, 7 3')], INK, 3.2),
     stroke([...line('-3 20, -5 -2'), ...line('5 20, 7 3')], MOSS[2], 1.4),
-    paths([rect(-7, -9, 4, 10, 2), rect(5, -4, 4, 9, 2)], BARK[1], inked(1.3)),
+    paths([rect(-7, -9, 4, 10, 2), rect(5, -4, 4, 9, 2)], BARK[1], ink(1.3)),
   ],
   // plants in front of everything: dark, without an outline
   near1: () => [

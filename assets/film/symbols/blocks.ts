@@ -13,6 +13,7 @@ import {
   each,
   fade,
   INK,
+  ink,
   invisible,
   leaf,
   line,
@@ -57,7 +58,6 @@ import {
 import { LARGE } from './blocks-large';
 import { levelOf, POOL, type Pool } from './blocks-pool-colours';
 
-const ink = (w = 1.4) => ({ line: INK, w });
 const holds = (open: string | undefined) => (open === '-' || open === undefined ? '' : open);
 const swirl = (c: readonly [ink: Colour, light: Colour], x = 0, y = 1, r = 11) => [
   stroke(curve(curl(x, y, r, -60, 1.7, 0.12)), c[0], 3.4),

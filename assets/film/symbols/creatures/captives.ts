@@ -4,8 +4,8 @@ import { DEEP } from '../../kit/alien';
 import { bonds, captiveParts } from '../../kit/captive';
 import { both, curve, fade, fuse, glow, limb, oval, path, poly, put, soft, solid, stroke } from '../../kit/draw';
 import { LANTERN, VENOM } from '../../kit/palette';
-import { place, times } from '../../matrix';
-import { clamp, progress, states, struck, wave } from './common';
+import { clamp, place, times } from '../../matrix';
+import { progress, states, struck, wave } from './common';
 import { glint } from './gem';
 
 const vines = bonds();

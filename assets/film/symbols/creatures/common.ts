@@ -27,16 +27,16 @@ import {
   type Ramp,
   scallop,
   solid,
+  star,
 } from '../../kit/draw';
-import { SPRIG, VENOM } from '../../kit/palette';
+import { SMOKE, SPRIG, VENOM } from '../../kit/palette';
 import { sparks } from '../../makers';
-import { type Placing, place } from '../../matrix';
+import { clamp, type Placing, place } from '../../matrix';
 
 // ---------- movement ----------
 
 /** Returns a value that swings between -1 and 1, `periods` times while `t` goes from 0 to 1. `phase` is in radians. */
 export const wave = (t: number, periods = 1, phase = 0) => Math.sin(t * 2 * Math.PI * periods + phase);
-export const clamp = (value: number) => Math.max(0, Math.min(1, value));
 /** Returns 0 until the frame `from`, 1 after the frame `to`, and an eased value between them. */
 export const progress = (frame: number, from: number, to: number, how = ease.both) =>
   how(clamp((frame - from) / (to - from)));
@@ -59,26 +59,17 @@ export const struck = (picture: Picture, size = 1, y = 0) =>
 
 // ---------- death ----------
 
-/** A star with `n` points. `outer` and `inner` are the distances of its corners from the centre. */
-export const star = (n: number, outer: number, inner: number) =>
-  poly(
-    Array.from({ length: n * 2 }, (_, i) => {
-      const angle = (i * Math.PI) / n + 0.3;
-      const r = i % 2 ? inner : outer;
-      return [Math.cos(angle) * r, Math.sin(angle) * r];
-    }),
-  );
 const flash = (glow: Ramp) => [
-  path(star(8, 30, 14), glow[0], { line: INK, w: 1.6 }),
-  path(star(8, 24, 11), glow[1]),
-  path(star(8, 15, 8), glow[2]),
+  path(star(8, 30, 14, 0.3), glow[0], { line: INK, w: 1.6 }),
+  path(star(8, 24, 11, 0.3), glow[1]),
+  path(star(8, 15, 8, 0.3), glow[2]),
 ];
 const drop = (glow: Ramp) => fuse([solid(leaf(-7, 0, 15, 7, 0, 0, 0.34), glow)], 1.3);
 const cloud = (r: number, y: number) => scallop(0, y, r * 0.92, r * 0.8, 7, dice(4), 0.33);
 const smoke = [
-  path(cloud(8.6, 0), '#3a2450'),
-  path(cloud(7.4, -0.4), '#6f4d7c'),
-  path(oval(-0.6, -2.8, 4.4, 3.2), '#b394ae'),
+  path(cloud(8.6, 0), SMOKE[0]),
+  path(cloud(7.4, -0.4), SMOKE[1]),
+  path(oval(-0.6, -2.8, 4.4, 3.2), SMOKE[2]),
 ];
 /** A green leaf that flies off when an alien dies. */
 export const sprigLeaf = fuse([solid(leaf(-6, 0, 13, 6, 0), SPRIG)], 1.2);

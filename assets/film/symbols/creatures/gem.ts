@@ -4,8 +4,8 @@ import { glow, oval, path, poly } from '../../kit/draw';
 import { LANTERN } from '../../kit/palette';
 import { gem } from '../../kit/thing';
 import { strip } from '../../makers';
-import { place } from '../../matrix';
-import { clamp, progress } from './common';
+import { clamp, place } from '../../matrix';
+import { progress } from './common';
 
 strip(
   'coinanim_2175',

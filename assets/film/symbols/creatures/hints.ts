@@ -4,8 +4,8 @@ import { art, clip, ease, sprite, symbol, text } from '../../format';
 import { fuse, INK, oval, poly, solid, stroke } from '../../kit/draw';
 import { LANTERN, SIGNAL } from '../../kit/palette';
 import { message } from '../../makers';
-import { place, radians } from '../../matrix';
-import { clamp, progress } from './common';
+import { clamp, place, radians } from '../../matrix';
+import { progress } from './common';
 
 const exclamationMark = fuse(
   [

@@ -1,10 +1,26 @@
 // The great maw, a boss: a plant with jaws, 100 wide and 140 high. Its throat is its weak spot.
 import { art, clip, during, ease, loop, point, sprite, symbol, zone } from '../../format';
 import { DEEP, eyelids, eyes, GLOWS, PALE, teeth } from '../../kit/alien';
-import { curl, curve, each, edged, fuse, leaf, limb, oval, path, poly, put, soft, solid, stroke } from '../../kit/draw';
+import {
+  curl,
+  curve,
+  each,
+  edged,
+  fuse,
+  leaf,
+  limb,
+  oval,
+  path,
+  poly,
+  put,
+  soft,
+  solid,
+  star,
+  stroke,
+} from '../../kit/draw';
 import { VENOM } from '../../kit/palette';
-import { type Matrix, place, times } from '../../matrix';
-import { clamp, progress, STUNNED, star, states, wave, wreck, ZAP } from './common';
+import { clamp, type Matrix, place, times } from '../../matrix';
+import { progress, STUNNED, states, wave, wreck, ZAP } from './common';
 
 const GLOW = GLOWS.bomb;
 
@@ -108,7 +124,7 @@ const gun = sprite({
   layers: [
     clip(resting, { on: 1 }),
     during('2-', head(shooting)),
-    art([path(star(7, 26, 12), GLOW[1]), path(star(7, 16, 8), GLOW[2])], {
+    art([path(star(7, 26, 12, 0.3), GLOW[1]), path(star(7, 16, 8, 0.3), GLOW[2])], {
       on: '2-4',
       at: (frame) => place(60, 0, frame * 20, 1.5 - frame * 0.25),
     }),

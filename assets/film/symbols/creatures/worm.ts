@@ -3,8 +3,8 @@ import { art, clip, ease, point, sprite, symbol, zone } from '../../format';
 import { DEEP, eyelids, eyes, GLOWS, PALE, teeth } from '../../kit/alien';
 import { each, fuse, limb, oval, path, poly, put, soft, solid } from '../../kit/draw';
 import { STONE, VENOM, WOOD } from '../../kit/palette';
-import { type Matrix, place, times } from '../../matrix';
-import { clamp, progress, SPLASH, states, struck, wave } from './common';
+import { clamp, type Matrix, place, times } from '../../matrix';
+import { progress, SPLASH, states, struck, wave } from './common';
 
 const GLOW = GLOWS.bomb;
 

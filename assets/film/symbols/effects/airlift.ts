@@ -1,9 +1,8 @@
 // A helicopter lifts a unit out of the battle; a unit boards a transport.
 import { art, clip, sprite, symbol } from '../../format';
-import { INK, line, path, rect, stroke } from '../../kit/draw';
+import { INK, ink, line, path, rect, stroke } from '../../kit/draw';
 import { LANTERN, SIGNAL } from '../../kit/palette';
-import { place } from '../../matrix';
-import { clamp, ink } from './common';
+import { clamp, place } from '../../matrix';
 
 const hook = art([
   stroke(line('0 18, 0 58'), INK, 3),

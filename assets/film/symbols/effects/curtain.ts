@@ -1,9 +1,8 @@
 // The curtain of leaves that covers the screen while another one opens.
 import { art, clip, ease, sprite, symbol } from '../../format';
-import { curl, curve, dice, leaf, limb, line, type Picture, path, put, rect, stroke } from '../../kit/draw';
+import { curl, curve, dice, ink, leaf, limb, line, type Picture, path, put, rect, stroke } from '../../kit/draw';
 import { SPRIG } from '../../kit/palette';
 import { place } from '../../matrix';
-import { ink } from './common';
 
 /** Height of the curtain, in pixels: 8 leaves below each other, 86 pixels apart. */
 const HIGH = 8 * 86;

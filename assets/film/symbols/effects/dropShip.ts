@@ -1,10 +1,9 @@
 // The ship that brings the units, and how it lands.
 import { art, clip, ease, glide, loop, point, sprite, symbol, zone } from '../../format';
-import { closed, fuse, INK, leaf, mix, path, paths, poly, rect, solid } from '../../kit/draw';
+import { closed, fuse, INK, ink, leaf, mix, path, paths, poly, rect, solid } from '../../kit/draw';
 import { ENAMEL, GEAR, LANTERN, SIGNAL, VISOR } from '../../kit/palette';
 import { dropship } from '../../kit/thing';
-import { place, radians } from '../../matrix';
-import { clamp, ink } from './common';
+import { clamp, place, radians } from '../../matrix';
 
 /** The drop ship's pilot. Only his helmet is visible. */
 const pilot = [

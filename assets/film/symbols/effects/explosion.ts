@@ -5,6 +5,7 @@ import {
   type Dice,
   dice,
   INK,
+  ink,
   leaf,
   mix,
   move,
@@ -13,10 +14,10 @@ import {
   paths,
   poly,
   scallop,
+  star,
 } from '../../kit/draw';
-import { LANTERN, SIGNAL, SPRIG, STONE, WOOD } from '../../kit/palette';
-import { place } from '../../matrix';
-import { clamp, ink, SMOKE, star } from './common';
+import { LANTERN, SIGNAL, SMOKE, SPRIG, STONE, WOOD } from '../../kit/palette';
+import { clamp, place } from '../../matrix';
 
 /** The radius of an explosion. */
 const SIZE = 18;

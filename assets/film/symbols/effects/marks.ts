@@ -4,6 +4,7 @@ import {
   type Colour,
   fuse,
   INK,
+  ink,
   mix,
   oval,
   type Picture,
@@ -15,8 +16,7 @@ import {
   solid,
 } from '../../kit/draw';
 import { LANTERN, SAP, SIGNAL, SPRIG, VENOM } from '../../kit/palette';
-import { place } from '../../matrix';
-import { clamp, ink } from './common';
+import { clamp, place } from '../../matrix';
 
 /**
  * An arrow that contains a sign. Its origin is its tip, so the sign stays visible when the tip is at the screen's edge.

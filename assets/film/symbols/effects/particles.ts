@@ -8,6 +8,7 @@ import {
   dice,
   each,
   INK,
+  ink,
   invisible,
   leaf,
   line,
@@ -18,11 +19,11 @@ import {
   path,
   poly,
   scallop,
+  star,
   stroke,
 } from '../../kit/draw';
-import { LANTERN, METAL, MOSS, PAPER, SIGNAL, SPRIG, STONE, VISOR, WOOD } from '../../kit/palette';
-import { place } from '../../matrix';
-import { clamp, ink, SMOKE, star } from './common';
+import { LANTERN, METAL, MOSS, PAPER, SIGNAL, SMOKE, SPRIG, STONE, VISOR, WOOD } from '../../kit/palette';
+import { clamp, place } from '../../matrix';
 
 /**
  * An invisible square around 0, 0. It makes the first frame of a particle the largest one. The game uses the size of
