@@ -30,6 +30,7 @@ import type { BattleScreen } from './general/screen';
 import { settings } from './general/settings';
 import type { GamePanel } from './panels/GamePanel';
 import { SoundController, type SoundId } from './sound/SoundController';
+import { finishBattlePictures } from './symbols/battlePictures';
 import type { Torvane4Skarnhold } from './Torvane4Skarnhold';
 
 let stage: Stage;
@@ -196,6 +197,7 @@ test('the buttons of the options panel change the options', async () => {
 });
 
 test('a pause stops the game until its panel is closed', () => {
+  finishBattlePictures(); // otherwise the battle that is played in advance could begin during this test
   showMenu();
   const panel = make('ingamePanel') as MovieClip as GamePanel;
   root.addChild(panel);
