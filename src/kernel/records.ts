@@ -108,8 +108,8 @@ const members = new Map<string, ReadonlyMap<string, string | undefined>>();
  * undefined.
  */
 export function classMembers(name: string): ReadonlyMap<string, string | undefined> {
-  let found = members.get(name);
-  if (found) return found;
+  const known = members.get(name);
+  if (known) return known;
   const table = new Map<string, string | undefined>([['constructor', '*']]);
   const visited = new Set<string>();
   for (let current: string | undefined = name; current && !visited.has(current); ) {
@@ -120,7 +120,6 @@ export function classMembers(name: string): ReadonlyMap<string, string | undefin
       for (const list of [side?.v, side?.m, side?.a]) for (const m of list ?? []) table.set(m.n, m.t);
     current = record.bs?.[0];
   }
-  found = table;
-  members.set(name, found);
-  return found;
+  members.set(name, table);
+  return table;
 }

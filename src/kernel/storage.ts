@@ -223,18 +223,19 @@ export class JournaledStorage implements KeyValueStorage {
   }
 }
 
-const storage: { own: KeyValueStorage | null } = { own: null };
+/** The storage that `startLocalStorage` has created. */
+let started: KeyValueStorage | null = null;
 
 /** Creates the storage that `getLocalStorage` returns. Resolves when it can be read, or after `READY_TIMEOUT`. */
 export function startLocalStorage(): Promise<void> {
   return new Promise((resolve) => {
-    storage.own = IDBStorage.needToImplement() ? new IDBStorage(resolve) : new JournaledStorage(localStorage, resolve);
+    started = IDBStorage.needToImplement() ? new IDBStorage(resolve) : new JournaledStorage(localStorage, resolve);
     setTimeout(resolve, READY_TIMEOUT);
   });
 }
 /** Returns the storage for saved games, or null if the browser forbids storage. */
 export function getLocalStorage(): KeyValueStorage | null {
-  if (storage.own) return storage.own;
+  if (started) return started;
   try {
     return localStorage;
   } catch {
