@@ -25,7 +25,7 @@ const lastPixel = (at: number, isSharp: boolean): int => (isSharp ? Math.round(a
 const EDGES = 4;
 
 /** Returns true if a descendant of the object is drawn with smoothing because it moves. */
-export const isInMotion = (o: DisplayObjectInternal): boolean => (o.__lastPicture?.motion ?? 0) > 1;
+export const hasMovingParts = (o: DisplayObjectInternal): boolean => (o.__lastPicture?.motion ?? 0) > 1;
 
 /**
  * The layout of a bitmap cache: which part of an object it shows, how the object is drawn into it, and where it goes
@@ -112,7 +112,7 @@ export class CacheLayout {
     }
     this.worldTransform.__copyFrom(world);
     this.contextScope.__copyFrom(scope);
-    this.withAnim = isInMotion(o);
+    this.withAnim = hasMovingParts(o);
     this.bigTextureEntries = 0;
     this.comparedScope.__copyFrom(scope);
     this.comparedWorld.__copyFrom(world);

@@ -7,7 +7,7 @@ import { current, debugFlags } from '../now';
 import { BlendMode } from '../renderer/BlendMode';
 import { BitmapKind } from '../renderer/bitmaps';
 import type { Context2D } from '../renderer/Context2D';
-import { CacheLayout, isInMotion } from './CacheLayout';
+import { CacheLayout, hasMovingParts } from './CacheLayout';
 import { addDebugMarkers, MARKS_OF_CACHE } from './cacheMarkers';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import { Dirty, Drawable, RESHAPES, Via } from './flags';
@@ -39,7 +39,7 @@ export class BitmapCache {
       (o._dirty & RESHAPES) !== 0 ||
       this.hasMovedAgainstMask() ||
       !layout.worldTransform.__equals(o.__getWorldTransform(), false) || // a changed position makes no difference
-      (layout.withAnim && !isInMotion(o));
+      (layout.withAnim && !hasMovingParts(o));
   }
   hasMovedAgainstMask(): boolean {
     const mask = this.object.__mask;
@@ -147,7 +147,7 @@ export class BitmapCache {
     const { a, b, c, d, tx, ty } = this.layout.toCanvas;
     ctx.setTransform(a, b, c, d, tx + world.tx, ty + world.ty);
     if (o.__blendShader) ctx.setProgram(o.__blendShader.__blendProgram(ctx));
-    ctx.drawImage(bitmap, smoothing || isInMotion(o));
+    ctx.drawImage(bitmap, smoothing || hasMovingParts(o));
   }
   dispose(): void {
     this.object._cache = null;
