@@ -5,8 +5,8 @@ import { Sprite } from '../../playerglobal/display/Sprite';
 import type { Stage } from '../../playerglobal/display/Stage';
 import { Event } from '../../playerglobal/events/Event';
 import { EventDispatcher } from '../../playerglobal/events/EventDispatcher';
-import { ControlType } from '../constants';
 import type { BaseControl } from '../controls/BaseControl';
+import { StickControl } from '../controls/StickControl';
 import type { GamepadData } from '../models/GamepadData';
 import type { ControlView } from '../themes/BaseTheme';
 import type { ThemeBackground } from '../ui/ThemeBackground';
@@ -60,13 +60,13 @@ export class GUIManager extends EventDispatcher {
     this._background = currentTheme?.createBGComponent(offsetX, offsetY, stageWidth, stageHeight) ?? null;
     if (this._background) this._container.addChildAt(this._background, 0);
   }
-  createComponent({ controlType, model }: BaseControl): void {
+  createComponent(control: BaseControl): void {
     if (!Utils.isMobile()) return; // other devices show no controls
-    const component = this._gameData.currentTheme?.createComponent(controlType, model);
+    const component = this._gameData.currentTheme?.createComponent(control.controlType, control.model);
     if (!component) return;
     this._componentsList.push(component);
-    const isStick = controlType === ControlType.CAMERA || controlType === ControlType.JOYSTICK;
-    (isStick ? this._containerJoysticElements : this._containerAllElemnts).addChild(component);
+    const parent = control instanceof StickControl ? this._containerJoysticElements : this._containerAllElemnts;
+    parent.addChild(component);
   }
   /** Redraws the controls, and the bands that fill the stage around the game. Called after each layout. */
   update(): void {

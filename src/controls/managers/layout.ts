@@ -23,8 +23,8 @@ const MIDDLE = { small: 1 / 2, large: 2 / 3 };
 /** The most that is added to the controls' scale on a small and a large screen, if there is room. */
 const ADDED_SCALE = { small: 0.5, large: 0 };
 const MIN_ADDED = 0.01;
-/** The width of a stick's hit area, as a share of the stage's width, if the controls are over the game. */
-const STICK_AREA_WIDTH = 0.5;
+/** The width of a large hit area (see `hasLargeArea`), as a share of the stage's width. */
+const LARGE_AREA_WIDTH = 0.5;
 
 interface Layout {
   readonly data: GamepadData;
@@ -113,13 +113,14 @@ const highestOf = (controls: readonly BaseControl[]): number =>
   Math.max(0, ...controls.map(({ model }) => model.controlBounds.height));
 /** Start controls are invisible and need no room. */
 const isStart = ({ controlType }: BaseControl): boolean => controlType === ControlType.START_BUTTON;
-const isStick = ({ controlType }: BaseControl): boolean =>
+/** Returns whether a control has a large hit area if it is over the game. It then moves to the finger. */
+const hasLargeArea = ({ controlType }: BaseControl): boolean =>
   controlType === ControlType.JOYSTICK || controlType === ControlType.WHEEL_ROTATE;
 /**
  * Returns whether a control is wide. Over the game, the wide controls of one side are centred on the same vertical
  * line.
  */
-const isWide = (control: BaseControl): boolean => isStick(control) || control.controlType === ControlType.AROWS;
+const isWide = (control: BaseControl): boolean => hasLargeArea(control) || control.controlType === ControlType.AROWS;
 
 function sidesOf({ controlsList }: GamepadData): Side[] {
   return [true, false].map((isLeft) => ({
@@ -198,7 +199,7 @@ function placeSide(layout: Layout, side: Side): void {
     let reach = data.offsetX;
     if (isTransparent(data)) {
       inset = edge + (isWide(control) ? (widest - bounds.width) / 2 : 0);
-      reach = isStick(control) ? width * STICK_AREA_WIDTH : bounds.width + edge;
+      reach = hasLargeArea(control) ? width * LARGE_AREA_WIDTH : bounds.width + edge;
     }
     bounds.x = isLeft ? inset : width - bounds.width - inset;
     area.x = isLeft ? 0 : width - reach;
