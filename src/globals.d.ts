@@ -27,6 +27,8 @@ declare module 'made-films' {
     base?: string;
     /** The instance names of the children on the symbol's timeline. */
     children?: readonly string[];
+    /** The frames of the symbol's labels, counted from 1. `end` is its last frame. */
+    labels?: Readonly<Record<string, number>>;
     /** The frames at which the symbol's timeline stops, counted from 1. */
     stops?: readonly number[];
   }

@@ -158,7 +158,7 @@ class FilmWriter implements Cast {
   }
 
   /** Gives a character its class, and stores the data about that class in `symbols`. */
-  link(id: uint, { linkage, base, frames, stops, layers, sound }: FilmSymbol): void {
+  link(id: uint, { linkage, base, frames, labels, stops, layers, sound }: FilmSymbol): void {
     const mustStop = stops && frames > 1;
     const name = linkage ?? (mustStop && `Rest${stops.join('_')}`);
     if (!name) return;
@@ -167,6 +167,7 @@ class FilmWriter implements Cast {
     this.symbols[name] = {
       ...(sound ? { base: SOUND } : base && base !== 'sprite' ? { base } : {}),
       ...(linkage && children.length ? { children } : {}),
+      ...(linkage && !sound ? { labels: { ...labels, end: frames } } : {}),
       ...(mustStop ? { stops } : {}),
     };
   }

@@ -1,6 +1,6 @@
 import { define } from '../../kernel/asc';
 import { MovieClip } from '../../playerglobal/flash';
-import type { ScreenLabel } from './labels';
+import { CURTAIN, type ScreenLabel } from './labels';
 import { screen } from './screen';
 
 /**
@@ -37,7 +37,7 @@ export class Transitioner extends MovieClip {
   }
   static {
     define(this, 'com.brindlewick.general::Transitioner', {
-      frames: { 7: 'startRequested', 20: 'transEnd' },
+      frames: { [CURTAIN.open]: 'startRequested', [CURTAIN.closed]: 'transEnd' },
       defaults: { frameLabel: null, transEndFunction: null },
     });
   }

@@ -1,5 +1,6 @@
-// Labels of the film's timelines, each with the frame at which it begins, and what is visible on them. The drawings in
-// assets/film/ and the scripts of the game both use these tables, so they always agree.
+// Frames of the film that both the drawings in assets/film/ and the game's code need, so that they always agree. All other
+// labels are only in the drawings, and the code refers to them by name.
+import type { Pages } from 'film-clips';
 
 /** The screens: labels of the root timeline. */
 export const SCREENS = {
@@ -27,6 +28,11 @@ export const ROOT_FRAMES = {
   battleReady: SCREENS.theGame + 2,
 } as const;
 
+/** The curtain between screens: on `open`, it is invisible and stops; on `closed`, it covers the screen. */
+export const CURTAIN = { open: 7, closed: 20 } as const;
+/** The panel over a battle: the frames on which it begins to open and to close, and its last frame. */
+export const PANEL = { open: 2, close: 13, closed: 23 } as const;
+
 /** The states of the player's units. */
 export const UNIT_STATES = { idle: 1, move: 9, fire: 19, aiming: 29, die: 39, teleport: 49, shock: 55 } as const;
 
@@ -53,39 +59,11 @@ export const TURNING_PARTS: Readonly<Record<string, Readonly<Record<string, stri
 };
 
 /** The pages of the panel over a battle. */
-export const PANEL_PAGES = {
-  empty: 1,
-  paused: 2,
-  gameover: 10,
-  levelcomplete: 20,
-  help: 30,
-  deploy: 38,
-  deployNewUnit: 48,
-  abort: 58,
-  retire: 64,
-  loselife: 68,
-  restart: 72,
-} as const;
-export type PanelPage = keyof typeof PANEL_PAGES;
-
+export type PanelPage = keyof Pages['ingamePanelContent_2613'];
 /** The pages of the popup on the screen "levelSetUp". */
-export const ARMY_PAGES = {
-  briefing: 1,
-  off: 10,
-  sell: 20,
-  naming: 30,
-  buy: 55,
-  buyAirStrike: 60,
-  buyNepalmStrike: 70,
-  buyMedic: 80,
-  buyMechanic: 90,
-  notEnoughCash: 106,
-} as const;
-export type ArmyPage = keyof typeof ARMY_PAGES;
-
+export type ArmyPage = keyof Pages['setup_popup_3109'];
 /** The pages of the menu's popup, which shows the saved campaigns. */
-export const SAVES_PAGES = { off: 1, chooseSlot: 10, confirmReset: 20, uploading: 30, slotReset: 40 } as const;
-export type SavesPage = keyof typeof SAVES_PAGES;
+export type SavesPage = keyof Pages['saveSlotPopup_3051'];
 
 /** The frames of the notice that tells the player whether the game was saved. */
 export const SAVE_NOTICE = { hidden: 1, saved: 2, unsaved: 3 } as const;

@@ -3,7 +3,7 @@ import { define } from '../../kernel/asc';
 import { Mouse, MovieClip, type Stage, StageQuality } from '../../playerglobal/flash';
 import { Main } from '../game/Main';
 import { Options } from '../game/Options';
-import type { PanelPage } from '../general/labels';
+import { PANEL, type PanelPage } from '../general/labels';
 
 /** The panel over the battle. Each frame of `panelContent` is a page. */
 export class GamePanel extends MovieClip {
@@ -52,7 +52,7 @@ export class GamePanel extends MovieClip {
   }
   static {
     define(this, 'com.brindlewick.panels::GamePanel', {
-      frames: { 1: 'clear', 2: 'sharpen', 23: 'finish' },
+      frames: { 1: 'clear', [PANEL.open]: 'sharpen', [PANEL.closed]: 'finish' },
       defaults: { afterCloseFunction: null },
     });
   }

@@ -14,16 +14,14 @@ import {
 import { GameState } from '../campaign/GameState';
 import { Controller } from '../game/Controller';
 import { Options } from '../game/Options';
-import { ARMY_PAGES, PANEL_PAGES } from '../general/labels';
 import { Partner } from '../general/Partner';
 import { screen } from '../general/screen';
 import { SoundController, type SoundId } from '../sound/SoundController';
 import { sound } from './scripts';
 import { addScripts } from './symbols';
 
-type Popup = Pages['setup_popup_3109'];
-type Panel = Pages['ingamePanelContent_2613'];
-const offerScore = ({ submitScoreButton }: Popup['briefing'] | Panel['gameover']): void => {
+type ScorePage = Pages['setup_popup_3109']['briefing'] | Pages['ingamePanelContent_2613']['gameover'];
+const offerScore = ({ submitScoreButton }: ScorePage): void => {
   if (!GameState.campaign.scoreChanged) submitScoreButton.gotoAndStop('off');
 };
 /** Called when the report of a mission opens. */
@@ -33,15 +31,15 @@ function playJingle(id: SoundId): void {
 }
 
 addScripts('Skarnhold_comp_fla', {
-  unitInfo_new_2629: { 10: displayUnitInfo_setup },
+  unitInfo_new_2629: { unitInfo: displayUnitInfo_setup },
   setup_popup_3109: {
-    [ARMY_PAGES.briefing](popup: Popup['briefing']) {
+    briefing(popup) {
       showMissionInfo(popup);
       popup.missionPic.gotoAndStop(Controller.getLevelNumber());
       offerScore(popup);
     },
-    [ARMY_PAGES.buy]: populateBuyScreen,
-    [ARMY_PAGES.notEnoughCash]: sound('notify'),
+    buy: populateBuyScreen,
+    notEnoughCash: sound('notify'),
   },
   sellPopup_3113: { 1: initSellPopup },
   renamer_box_3111: { 1: setupRenamerBox },
@@ -51,7 +49,7 @@ addScripts('Skarnhold_comp_fla', {
       clip.visible = screen.root?.vrxInited ?? false;
     },
   },
-  memorial_3096: { 7: showMemorialPage },
+  memorial_3096: { on: showMemorialPage },
   pleasewait_mess_3190: {
     1({ genScreen }) {
       if (!genScreen) return;
@@ -59,25 +57,25 @@ addScripts('Skarnhold_comp_fla', {
       genScreen.forThumbs.visible = Partner.isMobile;
       genScreen.forKeys.visible = !Partner.isMobile;
     },
-    7(clip) {
+    end(clip) {
       (clip.stage as Stage).quality = Options.battleQuality;
     },
   },
   ingamePanelContent_2613: {
-    [PANEL_PAGES.gameover](page: Panel['gameover']) {
+    gameover(page) {
       page.totalScore.text = String(GameState.getTotalScore());
       offerScore(page);
       playJingle('gameover');
     },
-    [PANEL_PAGES.levelcomplete](page: Panel['levelcomplete']) {
+    levelcomplete(page) {
       showReport(page);
       playJingle('levelcomplete');
     },
-    [PANEL_PAGES.deploy](page: Panel['deploy']) {
+    deploy(page) {
       updateTroopDeployScreen(page);
       page.gr.visible = !Partner.isMobile;
     },
-    [PANEL_PAGES.deployNewUnit]: updateDeployNewUnitScreen,
+    deployNewUnit: updateDeployNewUnitScreen,
   },
 });
 addScripts('', {

@@ -14,11 +14,11 @@ const bites = sound('wormattacksound');
 const teleports = { 6: sound('teleportsound') };
 
 addScripts('Skarnhold_comp_fla', {
-  popupbaddie1_down_1909: { 12: wakes },
-  cheepcheepflamecopy_1930: { 12: wakes },
+  popupbaddie1_down_1909: { end: wakes },
+  cheepcheepflamecopy_1930: { end: wakes },
   whiterifleman_turn_1875: { 1: wakes },
-  bigplantwakeup_2192: { 33: wakes },
-  bigwormwaiting_2229: { 32: wakes },
+  bigplantwakeup_2192: { end: wakes },
+  bigwormwaiting_2229: { end: wakes },
   bigwormattack_2247: {
     78: attacks(false),
     87: attacks(true),

@@ -5,13 +5,13 @@ import { addScripts } from './symbols';
 const anyShape = stopOnAny(24);
 
 addScripts('', {
-  AntiGravParticle: { 11: removeSelf },
+  AntiGravParticle: { end: removeSelf },
   ExplosionAnim: {
     1({ exp1, exp2 }) {
       anyShape(exp1);
       anyShape(exp2);
     },
-    15: removeSelf,
+    end: removeSelf,
   },
-  PointsFloater: { 31: removeSelf },
+  PointsFloater: { end: removeSelf },
 });

@@ -28,7 +28,7 @@ addScripts('Skarnhold_comp_fla', {
   },
   /** Closes the save notice after a while. If saving has failed, the notice stays until the player closes it. */
   gameSavedMessage_fader_3064: {
-    26(clip) {
+    end(clip) {
       const notice = clip.parent as MovieClip | null;
       if (notice?.currentFrame !== SAVE_NOTICE.unsaved) notice?.gotoAndStop(SAVE_NOTICE.hidden);
     },
@@ -41,7 +41,7 @@ addScripts('Skarnhold_comp_fla', {
   },
   vd_intro_mc_2907: {
     2: (clip) => setFrameRate(clip, 45),
-    225(clip) {
+    end(clip) {
       setFrameRate(clip, 30);
       (clip.parent as MovieClip).play();
     },

@@ -21,7 +21,7 @@ addScripts('', {
       sound('dropshiplanded')(ship);
     },
   },
-  AirliftAnim: { 67: removeSelf },
+  AirliftAnim: { end: removeSelf },
 });
 addScripts('Skarnhold_comp_fla', {
   // the helicopter of the airlift is an unarmed one

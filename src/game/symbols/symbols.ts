@@ -1,27 +1,26 @@
 // Defines the classes of the film's symbols, about 550. The film determines the base class of each symbol, its named
-// children, and the frames at which it stops (assets/film/required.json). Code adds scripts that run on certain frames,
-// which count from 1:
+// children, and the frames at which it stops (assets/film/required.json). Code adds scripts that run on certain frames:
+// on a label, on the last frame (`end`), or on a number, which counts from 1.
 //
 //   addScripts('Skarnhold_comp_fla', {
 //     blinkanimnew_1357: { 1: playFromAny(70) },          // scripts.ts has the usual ones
-//     comboAnim_3139: { 2: ({ comboClip }) => { … } },   // the film has this child
+//     memorial_3096: { on: ({ p1 }) => { … } },           // on the label "on", the film has this child
+//     spottedBar_1528: { end: (clip) => clip.gotoAndStop(1) },
 //   });
 //
 // Symbols that need more code have a class of their own. Its registered name connects it with the symbol. `define`
 // lists the frames at which the clip stops or runs a method:
 //
-//   export class saveSlotPopup_3051 extends MovieClip {
-//     declare s0: Clips['saveSlotPopup_3051']['s0'];       // a child; null on frames without it
-//     showCampaigns(): void { … }
+//   export class MainTimeline extends MovieClip {
+//     declare popup: Clips['MainTimeline']['popup'];       // a child; null on frames without it
+//     openMenu(): void { … }
 //     static {
-//       define(this, 'Skarnhold_comp_fla::saveSlotPopup_3051', {
-//         frames: { 1: 'stop', [SAVES_PAGES.chooseSlot]: 'showCampaigns' },
-//       })
+//       define(this, 'Skarnhold_comp_fla::MainTimeline', { frames: { 1: 'stop', [SCREENS.menu]: 'openMenu' } });
 //     }
 //   }
 //
-// Scripts of labels take their frames from labels.ts, as do the drawings.
-import type { Clips } from 'film-clips';
+// These classes take the frames of labels from labels.ts, as do the drawings.
+import type { Clips, Pages } from 'film-clips';
 import films, { type MadeSymbol } from 'made-films';
 import { type AnyClass, catalogInfo, className, define, type int, recordOfClass, registered } from '../../kernel/asc';
 import { MovieClip } from '../../playerglobal/flash';
@@ -29,15 +28,21 @@ import type { ClipName } from '../general/make';
 
 /** A function that a clip calls when it reaches a certain frame. Its parameter can have a more specific type. */
 export type Script<Clip = MovieClip> = { run(clip: Clip): void }['run'];
-type Scripts<Clip = MovieClip> = Readonly<Record<int, Script<Clip>>>;
+/** Scripts by their frame: a number, a label or "end". */
+type Scripts<Name extends ClipName> = {
+  readonly [Frame in int | 'end' | keyof Pages[Name]]?: Script<
+    Frame extends keyof Pages[Name] ? Pages[Name][Frame] : Clips[Name]
+  >;
+};
 type ClipClass = typeof MovieClip & AnyClass;
 
-const rows = new Map<string, Scripts>();
+type Row = Readonly<Record<string, Script>>;
+const rows = new Map<string, Row>();
 
 /** Registers frame scripts by the names of their symbols. `packageName` is '' for symbols without a package. */
-export function addScripts(packageName: string, table: { readonly [Name in ClipName]?: Scripts<Clips[Name]> }): void {
+export function addScripts(packageName: string, table: { readonly [Name in ClipName]?: Scripts<Name> }): void {
   for (const [name, scripts] of Object.entries(table))
-    rows.set(packageName ? `${packageName}::${name}` : name, scripts);
+    rows.set(packageName ? `${packageName}::${name}` : name, scripts as Row);
 }
 
 /**
@@ -60,20 +65,22 @@ function nameChildren(clip: object, children: readonly string[] = []): void {
   for (const child of children)
     if (!(child in clip)) Object.defineProperty(clip, child, { value: null, writable: true, configurable: true });
 }
-function defineSymbol(name: string, { base, stops = [] }: MadeSymbol, scripts: Scripts): void {
+function defineSymbol(name: string, { base, labels = {}, stops = [] }: MadeSymbol, scripts: Row): void {
   const Base = ((base && registered(qualified(base))) || MovieClip) as ClipClass;
   class Clip extends Base {}
   const frames: Record<int, string> = {};
   for (const frame of stops) frames[frame] = 'stop';
-  for (const [frame, script] of Object.entries(scripts)) {
+  for (const [key, script] of Object.entries(scripts)) {
+    const frame = labels[key] ?? Number(key);
+    if (frame > (labels.end ?? 0)) throw new Error(`${name} has no frame ${frame} for its script`);
     const method = `frame${frame}`;
-    const mustStop = stops.includes(Number(frame));
+    const mustStop = stops.includes(frame);
     const value = function (this: MovieClip): void {
       if (mustStop) this.stop();
       script(this);
     };
     Object.defineProperty(Clip.prototype, method, { value, configurable: true, writable: true });
-    frames[Number(frame)] = method;
+    frames[frame] = method;
   }
   define(Clip, name, {
     frames: frames as Record<int, 'stop'>,

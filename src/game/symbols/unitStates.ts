@@ -13,6 +13,6 @@ for (const [symbol, parts] of Object.entries(TURNING_PARTS)) {
         if (part) part.alpha = Number(states.includes(state));
       }
     };
-  const scripts = Object.entries(UNIT_STATES).map(([state, frame]) => [frame, enter(state)]);
+  const scripts = Object.keys(UNIT_STATES).map((state) => [state, enter(state)]);
   addScripts('Skarnhold_comp_fla', { [symbol]: Object.fromEntries(scripts) });
 }

@@ -1,4 +1,3 @@
-import type { Pages } from 'film-clips';
 import { clock, define } from '../../kernel/asc';
 import {
   Event,
@@ -105,7 +104,7 @@ export class showPromptButton extends SimpleButton {
 }
 addScripts('', {
   VersionControlClip: {
-    26(clip: Pages['VersionControlClip']['newVersionFound']) {
+    newVersionFound(clip) {
       clip.v_num_new.text = `v${(clip as MovieClip as VersionControl).newVersionString}`;
     },
   },

@@ -1,6 +1,6 @@
 // The panel that opens over the battle, with a page for each label: pause, defeat, report, choice of soldiers, and
 // questions.
-import { PANEL_PAGES } from '../../../../src/game/general/labels';
+import { PANEL } from '../../../../src/game/general/labels';
 import { art, clip, during, ease, glide, type LayerSpec, sprite, symbol, text } from '../../format';
 import { lostNight } from '../../kit/backdrop';
 import { fuse, line, oval, path, type Ramp, stroke } from '../../kit/draw';
@@ -100,7 +100,19 @@ const cells = Array.from({ length: 12 }, (_, i) =>
 );
 symbol('ingamePanelContent_2613', {
   frames: 76,
-  labels: PANEL_PAGES,
+  labels: {
+    empty: 1,
+    paused: 2,
+    gameover: 10,
+    levelcomplete: 20,
+    help: 30,
+    deploy: 38,
+    deployNewUnit: 48,
+    abort: 58,
+    retire: 64,
+    loselife: 68,
+    restart: 72,
+  },
   layers: [
     // Soft shadows behind the larger pages. The game makes them as wide as the screen.
     clip('Symbol5535_2625', { on: `${WIDE} help`, at: place(346, -10) }),
@@ -218,21 +230,23 @@ const veil = path(EVERYWHERE, '#071a28'); // darkens the battle and blocks click
 /** Easing that overshoots a little at the end, but not so far that the panel's buttons cover the text below them. */
 const swingIn = (t: number) => 1 + 1.9 * (t - 1) ** 3 + 0.9 * (t - 1) ** 2;
 symbol('ingamePanel', {
-  frames: 23,
-  labels: { open: 2, close: 13 },
+  frames: PANEL.closed,
+  labels: { open: PANEL.open, close: PANEL.close },
+  stops: [1, PANEL.close - 1],
   layers: [
     art(veil, {
       on: '2-',
-      alpha: (frame) => 0.62 * (frame < 13 ? Math.min(1, (frame - 1) / 6) : Math.max(0, (22 - frame) / 9)),
+      alpha: (frame) =>
+        0.62 * (frame < PANEL.close ? Math.min(1, (frame - 1) / 6) : Math.max(0, (PANEL.closed - 1 - frame) / 9)),
     }),
     clip('ingamePanelContent_2613', {
       name: 'panelContent',
       at: (frame) =>
         frame === 1
           ? place(0, -520)
-          : frame <= 12
-            ? glide([0, -470], [0, 0], swingIn)(frame, frame - 2, 11)
-            : glide([0, 0], [0, -500], ease.in)(frame, frame - 13, 11),
+          : frame < PANEL.close
+            ? glide([0, -470], [0, 0], swingIn)(frame, frame - PANEL.open, PANEL.close - PANEL.open)
+            : glide([0, 0], [0, -500], ease.in)(frame, frame - PANEL.close, PANEL.closed - PANEL.close + 1),
     }),
   ],
 });

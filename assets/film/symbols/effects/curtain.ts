@@ -1,4 +1,5 @@
 // The curtain of leaves that covers the screen while another one opens.
+import { CURTAIN } from '../../../../src/game/general/labels';
 import { art, clip, ease, sprite, symbol } from '../../format';
 import { curl, curve, dice, ink, leaf, limb, line, type Picture, path, put, rect, stroke } from '../../kit/draw';
 import { SPRIG } from '../../kit/palette';
@@ -75,25 +76,25 @@ const side = (dir: number, seed: number) => {
     ],
   });
 };
+const FRAMES = 30;
+const { open, closed } = CURTAIN;
 /**
- * Returns how far the curtain is closed on a frame, from 0 to 1. It closes on frames 8 to 20, and opens on frames 21 to
- * 30 and 1 to 6. On frame 7, it is open.
+ * Returns how far the curtain is closed on a frame, from 0 to 1. It closes from frame `open` to `closed`. Then it opens
+ * until the last frame, and from frame 1 to `open`.
  */
-const closedPart = (frame: number) =>
-  frame >= 8 && frame <= 20
-    ? ease.out((frame - 7) / 12)
-    : frame > 20
-      ? 1 - ease.in((frame - 20) / 17)
-      : frame < 7
-        ? 1 - ease.in((frame + 10) / 17)
-        : 0;
+function closedPart(frame: number): number {
+  if (frame > open && frame <= closed) return ease.out((frame - open) / (closed - open - 1));
+  const sinceClosed = frame > closed ? frame - closed : frame + FRAMES - closed;
+  return 1 - ease.in(sinceClosed / (open + FRAMES - closed));
+}
 /** The two halves of the curtain between screens. */
 export const LEAVES = [side(1, 4), side(-1, 9)] as const;
 symbol('transitioner', {
-  frames: 30,
+  frames: FRAMES,
+  stops: [open],
   layers: LEAVES.map((leaves, i) => [leaves, 1 - 2 * i] as const).map(([leaves, dir]) =>
     clip(leaves, {
-      on: '1-6 8-30',
+      on: `1-${open - 1} ${open + 1}-`,
       fresh: true,
       at: (frame) => place(320 + dir * (-860 + 880 * closedPart(frame)), 0),
     }),

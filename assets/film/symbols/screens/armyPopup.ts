@@ -1,6 +1,5 @@
 // The popup over the army's screen: briefing, shop, sale, names, and what helps in battle.
 
-import { ARMY_PAGES } from '../../../../src/game/general/labels';
 import { UnitConfig, type UnitType } from '../../../../src/game/tables/UnitConfig';
 import { art, clip, during, symbol, text } from '../../format';
 import { around, fade, fuse, INK, line, mix, oval, path, poly, put, type Ramp, stroke } from '../../kit/draw';
@@ -118,7 +117,18 @@ const offer = (label: string, icon: Icon, ramp: Ramp, what: string, name: string
 const pic = missions();
 symbol('setup_popup_3109', {
   frames: 106,
-  labels: ARMY_PAGES,
+  labels: {
+    briefing: 1,
+    off: 10,
+    sell: 20,
+    naming: 30,
+    buy: 55,
+    buyAirStrike: 60,
+    buyNepalmStrike: 70,
+    buyMedic: 80,
+    buyMechanic: 90,
+    notEnoughCash: 106,
+  },
   layers: [
     art(veil(), { on: 'briefing sell naming buy buyAirStrike buyNepalmStrike buyMedic buyMechanic notEnoughCash' }),
     during(

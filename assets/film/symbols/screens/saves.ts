@@ -1,5 +1,4 @@
 // The choice between the saved games.
-import { SAVES_PAGES } from '../../../../src/game/general/labels';
 import { art, clip, during, ease, fall, loop, sprite, swing, symbol, text } from '../../format';
 import { captive } from '../../kit/captive';
 import { curl, curve, fade, fuse, type Picture, path, put, rect, stroke } from '../../kit/draw';
@@ -58,9 +57,9 @@ const spinner = sprite({
 });
 symbol('saveSlotPopup_3051', {
   frames: 70,
-  labels: SAVES_PAGES,
+  labels: { off: 1, chooseSlot: 10, confirmReset: 20, uploading: 30, slotReset: 40 },
   layers: [
-    art(veil(), { on: `${SAVES_PAGES.chooseSlot}-` }),
+    art(veil(), { on: 'chooseSlot confirmReset uploading slotReset' }),
     clip(sprite({ layers: [board('CHOOSE YOUR STORY', 24, 62, 592, 340)] }), { name: 'bg', on: 'chooseSlot' }),
     [0, 1, 2].map((i) => clip(slotCard, { name: `s${i}`, on: 'chooseSlot', at: place(46 + i * 190, 96) })),
     // No button is in the lower left corner, because the link to more games can cover it.
