@@ -1,5 +1,5 @@
 // Assembles the game's film from all files in symbols/.
-import { type Film, film } from './format';
+import { type Film, film, frameNumber } from './format';
 import { required } from './required';
 
 const FILES = {
@@ -23,10 +23,10 @@ export async function load(): Promise<Film> {
   }
   for (const symbol of Object.values(film.symbols)) {
     if (symbol.name.startsWith('~')) continue;
-    const { linkage, base, stops = [] } = required[symbol.name] ?? {};
-    symbol.linkage = linkage ?? symbol.name;
+    const { package: packageName, base, stops } = required[symbol.name] ?? {};
+    symbol.linkage = packageName ? `${packageName}.${symbol.name}` : symbol.name;
     if (base) symbol.base ??= base;
-    if (stops.length) symbol.stops ??= stops;
+    if (stops) symbol.stops ??= stops.map((stop) => (stop === 'end' ? symbol.frames : frameNumber(symbol, stop)));
   }
   return film;
 }

@@ -8,10 +8,9 @@ import { type RequiredChild, type Requirement, required } from './required';
 type Say = (text: string) => void;
 const isHelper = (name: string): boolean => name.startsWith('~');
 
-function checkChild(symbol: FilmSymbol, name: string, wanted: RequiredChild, where: string, say: Say): void {
-  const { is, on = [], labels = {}, children = {} } = wanted;
+function checkChild(symbol: FilmSymbol, name: string, { is, on = [] }: RequiredChild, say: Say): void {
   const layers = symbol.layers.filter((layer) => layer.name === name);
-  if (!layers.length) say(`${where}no child "${name}"${is === 'clip' ? '' : ` (${is})`}`);
+  if (!layers.length) say(`no child "${name}"${is === 'clip' ? '' : ` (${is})`}`);
   const isEverywhere = on[0] === 'all';
   const frames = isEverywhere
     ? Array.from({ length: symbol.frames }, (_, i) => i + 1)
@@ -20,31 +19,24 @@ function checkChild(symbol: FilmSymbol, name: string, wanted: RequiredChild, whe
     (frame) => !layers.some(({ spans }) => spans.some(([first, last]) => frame >= first && frame <= last)),
   );
   if (layers.length && gaps.length)
-    say(`${where}"${name}" is absent on ${isEverywhere ? `frame ${gaps.slice(0, 5)}` : on.join(', ')}`);
+    say(`"${name}" is absent on ${isEverywhere ? `frame ${gaps.slice(0, 5)}` : on.join(', ')}`);
   for (const { text, clip = '' } of layers) {
-    if ((is === 'text') !== Boolean(text)) say(`${where}"${name}" must be a ${is === 'text' ? 'text field' : 'clip'}`);
+    if ((is === 'text') !== Boolean(text)) say(`"${name}" must be a ${is === 'text' ? 'text field' : 'clip'}`);
     else if (is !== 'text' && is !== 'clip' && clip !== is)
-      say(`${where}"${name}" must be ${is}, not ${isHelper(clip) ? 'a sprite' : clip}`);
-    const inner = film.symbols[clip];
-    if (!inner) continue;
-    for (const label of Object.keys(labels))
-      if (!(label in inner.labels)) say(`${where}"${name}" has no label "${label}"`);
-    checkChildren(inner, children, `${where}${name}: `, say);
+      say(`"${name}" must be ${is}, not ${isHelper(clip) ? 'a sprite' : clip}`);
   }
-}
-function checkChildren(symbol: FilmSymbol, children: Requirement['children'], where: string, say: Say): void {
-  for (const [name, wanted] of Object.entries(children)) checkChild(symbol, name, wanted, where, say);
 }
 
-function checkRequirement(symbol: FilmSymbol, { frames, exact, labels, children }: Requirement, say: Say): void {
-  if (exact ? symbol.frames !== frames : symbol.frames < frames)
-    say(`${symbol.frames} frames, needs ${exact ? 'exactly' : 'at least'} ${frames}`);
-  for (const [label, frame] of Object.entries(labels)) {
-    const own = symbol.labels[label];
-    if (own === undefined) say(`no label "${label}"`);
-    else if (frame && own !== frame) say(`label "${label}" must lie on frame ${frame}, not ${own}`);
-  }
-  checkChildren(symbol, children, '', say);
+const BUTTON_LABELS = ['up', 'over', 'down'];
+function checkRequirement(
+  symbol: FilmSymbol,
+  { group, stops = [], labels = [], children = {} }: Requirement,
+  say: Say,
+): void {
+  const stopLabels = stops.filter((stop) => typeof stop === 'string' && stop !== 'end');
+  for (const label of new Set([...(group === 'buttons' ? BUTTON_LABELS : []), ...stopLabels, ...labels]))
+    if (!(label in symbol.labels)) say(`no label "${label}"`);
+  for (const [name, wanted] of Object.entries(children)) checkChild(symbol, name, wanted, say);
 }
 
 /**

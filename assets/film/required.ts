@@ -1,4 +1,5 @@
-// The symbols that the game needs, with the frames, labels and children that each must have.
+// The symbols that the game needs, with their classes, and what neither the types of the clips (module `film-clips`) nor
+// src/game/general/labels.ts can check: labels and children whose names the game computes or doesn't use yet.
 import table from './required.json';
 
 export interface RequiredChild {
@@ -6,25 +7,18 @@ export interface RequiredChild {
   is: string;
   /** The labels or frames on which the game accesses the child, or "all". */
   on?: readonly string[];
-  /** Labels that the child must have. Only the keys matter. */
-  labels?: Readonly<Record<string, number>>;
-  children?: Readonly<Record<string, RequiredChild>>;
 }
 export interface Requirement {
   /** A name such as "hud", by which `npm run sheet` selects the symbols of a group. */
   group: string;
-  /** The full name of the symbol's class, as in "package.Name". */
-  linkage: string;
+  /** The package of the symbol's class. */
+  package?: string;
   /** The name of the class that the symbol's class extends. Not set if this is an ordinary clip. */
   base?: string;
-  /** The minimum number of frames. If `exact` is true, the symbol must have exactly as many. */
-  frames: number;
-  exact?: boolean;
-  /** Frames on which the code of the symbol's class stops the clip. */
-  stops: readonly number[];
-  /** The labels that the symbol must have, each with its frame. 0: on any frame. */
-  labels: Readonly<Record<string, number>>;
-  children: Readonly<Record<string, RequiredChild>>;
+  /** Where the symbol stops, unless its drawing has `stops`: on frame 1, on labels, or on its last frame ("end"). */
+  stops?: readonly (1 | string)[];
+  labels?: readonly string[];
+  children?: Readonly<Record<string, RequiredChild>>;
   /** The id of the sound that the clip plays. */
   sound?: string;
   /** A bitmap's width and height in pixels. The film may lack all bitmaps, because the game never uses them. */

@@ -21,11 +21,12 @@ symbol('SoundsClip', {
     others.map((id) => clip(sprite({ frames: 6, stops: [1], sounds: { 2: id } }), { name: id })),
   ],
 });
-// Each tune starts on the frame of its label. The clip stops some frames later (on 10, 19 or 28), so that the game can
-// play the same label again.
+// Each tune starts on the frame of its label. The clip stops some frames later, so that the game can play the same label
+// again.
 symbol('MusicClip', {
   frames: 28,
   labels: { tune1: 2, tune2: 11, tune3: 20 },
+  stops: [1, 10, 19, 28],
   sounds: Object.fromEntries([1, 2, 3].map((n) => [n * 9 - 7, { id: `tune${n}`, loops: 9999 }])),
 });
 symbol('fix_sound_fix', { sound: 'fix_sound_fix' }); // the game creates it as a sound, not as a clip

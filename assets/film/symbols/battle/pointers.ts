@@ -49,6 +49,7 @@ const keyHintAlpha = (frame: number) => Math.min(1, Math.max(0, (frame - 46) / 1
 symbol('arrow_overlay_tween_3134', {
   frames: 70,
   labels: { on: 1, off: 70 },
+  stops: [69],
   layers: [
     clip(
       sprite({
@@ -76,6 +77,7 @@ symbol('arrow_overlay_tween_3134', {
 symbol('INSTRUCTIONS_1808', {
   frames: 71,
   labels: { on: 1, off: 71 },
+  stops: [70],
   layers: [
     clip(
       sprite({

@@ -199,6 +199,7 @@ symbol('jetpackcopy_1020', {
 symbol('mechsuitjump_1126', {
   frames: 27,
   labels: { jump: 1, down: 4, land: 16 },
+  stops: [3, 15, 27],
   layers: puppet(
     suit(),
     posesBetween([
@@ -262,6 +263,7 @@ const leaves = (start: number) =>
 symbol('mechsuitgroundpound_1107', {
   frames: 34,
   labels: { pounddown: 15 },
+  stops: [14],
   layers: [shockWave(15, 0), dust(15), leaves(15), point('gun', 0, 0)],
 });
 
@@ -270,6 +272,7 @@ const swoosh = (d: Outline) => path(d, '#ffffff', { a: 0.75 });
 symbol('mechsuitstandfight_1058', {
   frames: 177,
   labels: { attack1: 1, attack2: 33, attack3: 52, stompattack: 141, pounddown: 155 },
+  stops: [32, 51, 140, 154, 177],
   layers: [
     ...layersOf(
       posesBetween([
