@@ -68,12 +68,9 @@ export class SimpleButton extends MovieClip {
     if (this.unlocked) this.gotoAndStop('over');
   }
   out(_event: Event): void {
-    try {
-      this.gotoAndStop('out');
-    } catch {
-      trace('out mistake fix');
-      this.gotoAndStop('up');
-    }
+    const hasLabel = this.currentLabels.some(({ name }) => name === 'out');
+    if (!hasLabel) trace('out mistake fix');
+    this.gotoAndStop(hasLabel ? 'out' : 'up');
   }
   down(_event: Event): void {
     if (this.unlocked) this.gotoAndStop('down');
