@@ -19,41 +19,44 @@ import {
 import { LANTERN, SIGNAL, SMOKE, SPRIG, STONE, WOOD } from '../../kit/palette';
 import { clamp, place } from '../../matrix';
 
-/** The radius of an explosion. */
-const SIZE = 18;
-const rndPuffs = dice(5);
-/** The puffs of smoke: position and radius relative to `SIZE`, and how much later each one vanishes. */
-const PUFFS = Array.from({ length: 9 }, (_, i) => {
-  const angle = i * 2.4 + rndPuffs.in(-0.3, 0.3);
-  const distance = Math.sqrt((i + 0.3) / 9);
-  return {
-    x: Math.cos(angle) * distance,
-    y: Math.sin(angle) * distance * 0.85,
-    r: 0.6 - distance * rndPuffs.in(0.2, 0.36),
-    late: rndPuffs() * 0.4,
-    seed: i + 5,
-  };
-});
-type Puff = (typeof PUFFS)[number];
-/** The picture of an explosion. `t` goes from 0 to 1. */
-function burst(t: number): Picture {
+/**
+ * Returns the puffs of smoke of an explosion: position and radius relative to its size, and how much later each one
+ * vanishes.
+ */
+function puffsOf(count: number, seed: number) {
+  const rnd = dice(seed);
+  return Array.from({ length: count }, (_, i) => {
+    const angle = i * 2.4 + rnd.in(-0.3, 0.3);
+    const distance = Math.sqrt((i + 0.3) / count);
+    return {
+      x: Math.cos(angle) * distance,
+      y: Math.sin(angle) * distance * 0.85,
+      r: 0.6 - distance * rnd.in(0.2, 0.36),
+      late: rnd() * 0.4,
+      seed: i + 5,
+    };
+  });
+}
+type Puff = ReturnType<typeof puffsOf>[number];
+/** The picture of an explosion with the radius `size`. `t` goes from 0 to 1. */
+function burst(t: number, size: number, all: readonly Puff[]): Picture {
   if (t < 0.04)
     return [
-      path(star(7, SIZE * 1.15, SIZE * 0.5, 0.3), SIGNAL[1], ink(0.9)),
-      path(star(7, SIZE * 0.9, SIZE * 0.44, 0.3), LANTERN[1]),
-      path(star(7, SIZE * 0.62, SIZE * 0.36, 0.3), LANTERN[2]),
+      path(star(7, size * 1.15, size * 0.5, 0.3), SIGNAL[1], ink(0.9)),
+      path(star(7, size * 0.9, size * 0.44, 0.3), LANTERN[1]),
+      path(star(7, size * 0.62, size * 0.36, 0.3), LANTERN[2]),
     ];
   const growth = 1 - (1 - Math.min(1, t * 2)) ** 6;
   const isHot = t < 0.42;
   const isCooling = t > 0.3;
   /** All puffs, or those that `keep` selects, in one colour. They are scaled, and moved down by a share of their radius. */
   const puffs = (scale: number, down: number, colour: Colour, keep: (puff: Puff) => boolean = () => true): Picture =>
-    PUFFS.filter(keep).map((puff) => {
+    all.filter(keep).map((puff) => {
       const left = clamp(1.15 - Math.max(0, t - 0.4 - puff.late * 0.5) * 2.2);
-      const r = SIZE * puff.r * (0.7 + growth * 0.42) * left * scale;
+      const r = size * puff.r * (0.7 + growth * 0.42) * left * scale;
       if (r < 0.7) return [];
-      const x = SIZE * puff.x * (0.3 + growth * 0.7);
-      const y = SIZE * (puff.y * (0.3 + growth * 0.62) - Math.max(0, t - 0.3) * (0.8 + puff.late)) + down * r;
+      const x = size * puff.x * (0.3 + growth * 0.7);
+      const y = size * (puff.y * (0.3 + growth * 0.62) - Math.max(0, t - 0.3) * (0.8 + puff.late)) + down * r;
       return path(scallop(x, y, r, r * 0.94, 6, dice(puff.seed), 0.27), colour);
     });
   const [rim, shade, body, light]: readonly [Colour, Colour, Colour, Colour] = !isHot
@@ -61,10 +64,9 @@ function burst(t: number): Picture {
     : isCooling
       ? [INK, mix(SMOKE[0], SIGNAL[0], 0.35), SIGNAL[0], SIGNAL[1]]
       : [mix(SIGNAL[0], INK, 0.55), SIGNAL[0], SIGNAL[1], LANTERN[1]];
-  const core = scallop(0, -SIZE * t * 0.3, SIZE * (0.64 - t * 0.7), SIZE * (0.54 - t * 0.6), 7, dice(3), 0.3);
+  const core = scallop(0, -size * t * 0.3, size * (0.64 - t * 0.7), size * (0.54 - t * 0.6), 7, dice(3), 0.3);
   const glowsBelow = ({ y, late }: Puff) => y > 0 && late < 0.24;
   return [
-    t < 0.1 && path(star(9, SIZE * 1.62, SIZE * 0.8, 0.2), LANTERN[2], { a: 0.85 }), // flash
     puffs(1.15, 0, rim),
     puffs(1, 0, shade),
     puffs(0.84, -0.16, body),
@@ -104,11 +106,29 @@ const debris = (from: number, to: number, drop: number) => ({
   at: fall((t) => place(0, t * t * drop, t * 30 * (to > 1.5 ? 1 : -1), from + (to - from) * (1 - (1 - t) ** 3))),
   alpha: (frame: number) => (frame === 1 ? 0 : clamp((15 - frame) / 4)),
 });
+/** The radius of an explosion. */
+const SIZE = 18;
+const PUFFS = puffsOf(9, 5);
+const flash = path(star(9, SIZE * 1.62, SIZE * 0.8, 0.2), LANTERN[2], { a: 0.85 });
 symbol('ExplosionAnim', {
   frames: 15,
   layers: [
     clip(chips, { name: 'exp2', ...debris(0.4, 1.6, 14) }),
-    art(fall(burst)),
+    art(flash, { on: 2 }),
+    art(fall((t) => burst(t, SIZE, PUFFS))),
     clip(leaves, { name: 'exp1', ...debris(0.45, 1.45, 9) }),
+  ],
+});
+const VEHICLE_PUFFS = puffsOf(12, 6);
+/** The explosion of a vehicle, which is larger and has no flash. */
+export const vehicleExplosion = sprite({
+  frames: 15,
+  stops: [15],
+  layers: [
+    art(
+      fall((t) => burst(t, 30, VEHICLE_PUFFS)),
+      { on: '1-14' },
+    ),
+    clip(leaves, { on: '1-14', ...debris(0.7, 2, 20) }),
   ],
 });

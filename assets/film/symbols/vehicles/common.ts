@@ -35,8 +35,8 @@ import {
 } from '../../kit/draw';
 import { head, sprig } from '../../kit/helmet';
 import { ENAMEL, GEAR, LANTERN, SIGNAL } from '../../kit/palette';
-import { blast } from '../../kit/thing';
 import { type Matrix, place, times } from '../../matrix';
+import { vehicleExplosion } from '../effects/explosion';
 import { ALIVE, extent, lowest, shocked, teleport, turning, visibleStates } from '../units-common';
 import { flash } from '../units-rig';
 
@@ -182,11 +182,6 @@ export const smoke = sprite({
     });
   }),
 });
-export const explosion = sprite({
-  frames: 14,
-  stops: [14],
-  layers: [art((frame) => (frame > 13 ? [] : blast((frame - 1) / 13, { size: 30, seed: 6 })))],
-});
 
 interface Wreck {
   /** A part that flies off. */
@@ -255,7 +250,7 @@ export function wreck(picture: Picture, options: Wreck = {}): LayerSpec[] {
           return place(11 + 26 * t, y, 364 * t);
         },
       }),
-    clip(explosion, { at: place(0, -4, 0, size) }),
+    clip(vehicleExplosion, { at: place(0, -4, 0, size) }),
     clip(smoke, { on: '12-', at: place(2, 2 + drop) }),
   ]);
 }

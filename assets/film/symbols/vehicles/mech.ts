@@ -24,9 +24,10 @@ import {
 import { ENAMEL, GEAR, SIGNAL, SPRIG, VISOR } from '../../kit/palette';
 import { endless } from '../../makers';
 import { type Placing, place, times } from '../../matrix';
+import { vehicleExplosion } from '../effects/explosion';
 import { glint, shocked, teleport } from '../units-common';
 import { about, puppet } from '../units-rig';
-import { driver, explosion, jetFlame, smoke } from './common';
+import { driver, jetFlame, smoke } from './common';
 
 // ---------- drawings ----------
 // The origin of the legs is their hip, and that of the fist and the gun their shoulder.
@@ -350,7 +351,7 @@ symbol('mechsuitdie_1110', {
       at: (frame) => times(fallen(0, frame).all, fallen(0, frame).gun),
       tint: burnt,
     }),
-    clip(explosion, { on: '11-', at: place(-20, 8, 0, 1.5) }),
+    clip(vehicleExplosion, { on: '11-', at: place(-20, 8, 0, 1.5) }),
     clip(smoke, { on: '16-', at: place(-22, 10, 0, 1.2) }),
   ],
 });
