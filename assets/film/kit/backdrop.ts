@@ -23,7 +23,7 @@ import {
 } from './draw';
 import { lostHelmet } from './hud';
 import { AIR, EARTH, ENAMEL, LANTERN, MOSS, PAPER } from './palette';
-import { depths, FLOOR } from './scene';
+import { depths, FLOOR, moon } from './scene';
 
 /** Returns the upper edge of a row of `n` round tree crowns, from (0, y) to (w, y). They are about `rise` high. */
 const crowns = (w: number, y: number, rise: number, n: number, seed: number): Edge[] => {
@@ -251,21 +251,6 @@ export const lostNight = () => {
     stroke(rect(0, 0, 252, 230), ENAMEL[1], 3),
   ];
 };
-/** A moon with a ring. Don't use it in clips that the game stretches, because it would become an oval there. */
-export const moon = (x: number, y: number, r: number) => {
-  const ring = (h: number) =>
-    stroke(
-      line([x - r * 1.7, y + r * 0.5], [x - r * 0.2, y + r * h, x + r * 1.7, y - r * 0.5]),
-      '#fff4cf',
-      r * 0.1,
-      h > 0 ? 0.6 : 0.3,
-    );
-  return [
-    ring(-0.55),
-    path(oval(x, y, r), fade(x, y - r, x, y + r, [0, '#fff6d8', 0.75], [0.5, '#ffdca8', 0.45], [1, '#ffd08a', 0.05])),
-    ring(0.55),
-  ];
-};
 /** The evening sky while a mission loads, 780 x 480. Hills are in `duskyHills`, because the game stretches the sky. */
 export const dusk = () =>
   path(rect(0, 0, 780, 480), fade(0, 0, 0, 430, [0, '#122c58'], [0.45, '#256a86'], [0.8, '#d9a884'], [1, '#f4cf9a']));
@@ -275,6 +260,3 @@ export const duskyHills = (w: number) => [
   hills(w, 344, 22, Math.round(w / 60), 8, '#2d6f7c', '#3f8580'),
   hills(w, 396, 20, Math.round(w / 71), 5, '#174a5d', '#0d2a3e'),
 ];
-/** A morning sky, 640 x 480. */
-export const dawn = () =>
-  path(rect(0, 0, 640, 480), fade(0, 0, 0, 400, [0, '#1f6f86'], [0.42, '#7cc9ac'], [0.74, AIR.dawn], [1, AIR.glow]));

@@ -62,38 +62,43 @@ const tone = (far: number): Ramp => {
 /** Returns the y below which `canopy(y, rise, …)` hides everything behind it. */
 export const hidden = (y: number, rise: number): number => Math.ceil(y + 1.1 * rise) + 1;
 
+/**
+ * A moon with a ring, whose line is `w` wide. Don't use it in clips that the game stretches, because it would become an
+ * oval there.
+ */
+export function moon(x: number, y: number, r: number, w = r * 0.1) {
+  const ring = (half: number) =>
+    curve(
+      Array.from({ length: 13 }, (_, i): Point => {
+        const a = Math.PI * (half + i / 12);
+        return [x + Math.cos(a) * r * 1.75, y + Math.sin(a) * r * 0.34 + Math.cos(a) * r * -0.5];
+      }),
+    );
+  return [
+    stroke(ring(1), '#fff4cf', w, 0.35),
+    path(oval(x, y, r), fade(x, y - r, x, y + r, [0, '#fff6d8', 0.8], [0.5, '#ffdca8', 0.5], [1, '#ffd08a', 0.05])),
+    stroke(ring(0), '#fff4cf', w, 0.6),
+  ];
+}
 /** Draws the sky with the sun and a moon with a ring, down to y `down`. */
 export function sky({
   top = '#1f6f86',
   mid = '#7cc9ac',
   low = AIR.dawn,
   sun = [320, 285] as readonly [x: number, y: number],
-  moon = [112, 118, 62] as readonly [x: number, y: number, radius: number],
+  moon: [moonX, moonY, moonR] = [112, 118, 62] as readonly [x: number, y: number, radius: number],
   down = 480,
 } = {}) {
-  const [px, py, pr] = moon;
   const [sx, sy] = sun;
   const shine = 430;
   const shineTop = Math.max(0, sy - shine);
-  const ring = (half: number) =>
-    curve(
-      Array.from({ length: 13 }, (_, i): Point => {
-        const a = Math.PI * (half + i / 12);
-        return [px + Math.cos(a) * pr * 1.75, py + Math.sin(a) * pr * 0.34 + Math.cos(a) * pr * -0.5];
-      }),
-    );
   return [
     path(rect(LEFT, 0, WIDE, down), fade(0, 0, 0, 400, [0, top], [0.42, mid], [0.74, low], [1, AIR.glow])),
     path(
       rect(sx - shine, shineTop, 2 * shine, Math.min(sy + shine, down) - shineTop),
       glow(sx, sy, shine, [0, '#fffbe0', 0.95], [0.22, AIR.glow, 0.7], [1, AIR.dawn, 0]),
     ),
-    stroke(ring(1), '#fff4cf', 5, 0.35),
-    path(
-      oval(px, py, pr),
-      fade(px, py - pr, px, py + pr, [0, '#fff6d8', 0.8], [0.5, '#ffdca8', 0.5], [1, '#ffd08a', 0.05]),
-    ),
-    stroke(ring(0), '#fff4cf', 5, 0.6),
+    moon(moonX, moonY, moonR, 5),
   ];
 }
 export const mist = (y: number, h: number, a: number) =>

@@ -1,9 +1,10 @@
 // The battle's sky, and parts that are as wide as the screen: the game's screenWide.ts stretches their named child.
 import { art, clip, symbol } from '../../format';
-import { band, battleSky, dawn, foliage, hills, moon, strip, turf } from '../../kit/backdrop';
+import { band, battleSky, foliage, hills, strip, turf } from '../../kit/backdrop';
 import { oval, type Picture, path, poly, put, rect } from '../../kit/draw';
 import * as hud from '../../kit/hud';
 import { AIR, ENAMEL } from '../../kit/palette';
+import { moon } from '../../kit/scene';
 import { dropship } from '../../kit/thing';
 import { glyph } from '../../kit/ui';
 import { place } from '../../matrix';
@@ -16,7 +17,7 @@ wide('Symbol1582_37', 'tr', foliage(1));
 symbol('Symbol38_3034', { layers: [art(foliage(-1), { name: 'tr2', at: place(32, 0) })] });
 symbol('Symbol6234_2941', {
   layers: [
-    art(dawn(), { name: 'bg3' }),
+    art(put(battleSky(), 320, 240), { name: 'bg3' }),
     art(hills(640, 322, 20, 15, 4, AIR.far, AIR.haze), { name: 'bg2' }),
     art(hills(640, 380, 20, 11, 6, AIR.mid, AIR.near), { name: 'bg1' }),
   ],
