@@ -271,17 +271,16 @@ export const grove = (list: string, base: number, far: number, seed: number) =>
     tree(x, base, h, far, seed + i * 7, { wide: 1.1, lean: (i % 2 ? -1 : 1) * h * 0.08 }),
   );
 
+/** Points along the stem of a giant fern, whose tip is rolled up. */
+export const fernStem = (x: number, base: number, h: number, dir: number): readonly Point[] => [
+  [x - dir * h * 0.1, base],
+  [x - dir * h * 0.03, base - h * 0.45],
+  ...curl(x + dir * h * 0.187, base - h * 0.83, h * 0.17, dir > 0 ? 180 : 0, dir * 1.5, 0.16),
+];
 /** A giant fern whose tip is rolled up, to the right if `dir` is 1 and to the left if it is -1. */
 export function curler(x: number, base: number, h: number, dir: number, far: number) {
   const t = tone(far);
   const r = h * 0.17;
-  const top = base - h + r;
-  const cx = x + dir * r * 1.1;
-  const pts = [
-    [x - dir * h * 0.1, base],
-    [x - dir * h * 0.03, base - h * 0.45],
-    ...curl(cx, top, r, dir > 0 ? 180 : 0, dir * 1.5, 0.16),
-  ] as const;
   const w = h * 0.05;
   const frill = [];
   for (let i = 0; i < 9; i++) {
@@ -296,25 +295,33 @@ export function curler(x: number, base: number, h: number, dir: number, far: num
   return [
     paths(frill, t[0]),
     path(
-      limb(pts, [w * 1.5, w * 1.25, w * 1.2, w * 1.1, w, w * 0.8, w * 0.5], 4),
-      lit(rect(x - r, top - r, r, h), [t[0], t[1], t[2]], 0.2, 0.5),
+      limb(fernStem(x, base, h, dir), [w * 1.5, w * 1.25, w * 1.2, w * 1.1, w, w * 0.8, w * 0.5], 4),
+      lit(rect(x - r, base - h, r, h), t, 0.2, 0.5),
     ),
   ];
 }
 
-/** The landmark that many screens show: a stone tower whose top winds into a curl, with a light in it. */
-export function monument(x: number, base: number, h: number, dir: number, far: number) {
-  const rnd = dice(3);
-  const air = tone(far)[1];
-  const [shade, body, light] = tinge(STONE, air, 0.1 + far * 0.5);
+/**
+ * The shape of the ancient tower that many pictures show: points from its foot to the end of the curl at its top, and
+ * the centre and radius of the curl. A broken tower ends before the curl.
+ */
+export function towerShape(x: number, base: number, h: number, dir: number, broken = false) {
   const r = h * 0.25;
   const cx = x + dir * r * 0.9;
   const cy = base - h + r;
   const pts = [
     [x - dir * h * 0.13, base + 10],
     [x - dir * h * 0.1, base - h * 0.3],
-    ...curl(cx, cy, r, dir > 0 ? 180 : 0, dir * 1.3, 0.3),
+    ...curl(cx, cy, r, dir > 0 ? 180 : 0, dir * (broken ? 0.32 : 1.3), broken ? 0.85 : 0.3),
   ] as const;
+  return { pts, cx, cy, r };
+}
+/** The ancient tower in detail, with a light in its curl. */
+export function monument(x: number, base: number, h: number, dir: number, far: number) {
+  const rnd = dice(3);
+  const air = tone(far)[1];
+  const [shade, body, light] = tinge(STONE, air, 0.1 + far * 0.5);
+  const { pts, cx, cy, r } = towerShape(x, base, h, dir);
   const widths = [h * 0.24, h * 0.18, h * 0.15, h * 0.13, h * 0.11, h * 0.09, h * 0.07, h * 0.05];
   const d = limb(pts, widths, 4);
   const s = spine(pts, 4);

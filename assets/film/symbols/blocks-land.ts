@@ -34,6 +34,7 @@ import {
   stroke,
 } from '../kit/draw';
 import { LANTERN, SAP } from '../kit/palette';
+import { fernStem, towerShape } from '../kit/scene';
 import { place } from '../matrix';
 
 const W = 1280;
@@ -226,18 +227,7 @@ const fern = (x: number, y: number, h: number, dir: number, [shade, base, light]
     ]),
     shade,
   ),
-  path(
-    limb(
-      [
-        [x - dir * h * 0.1, y + 4],
-        [x - dir * h * 0.03, y - h * 0.45],
-        ...curl(x + dir * h * 0.17, y - h * 0.82, h * 0.16, dir > 0 ? 180 : 0, dir * 1.4, 0.18),
-      ],
-      [h * 0.08, h * 0.065, h * 0.055, h * 0.045, h * 0.02],
-      3,
-    ),
-    base,
-  ),
+  path(limb(fernStem(x, y, h, dir), [h * 0.08, h * 0.065, h * 0.055, h * 0.045, h * 0.02], 3), base),
   stroke(
     curve(`${x - dir * h * 0.08} ${y - h * 0.1}, ${x - dir * h * 0.02} ${y - h * 0.45}, ${x} ${y - h * 0.8}`),
     light,
@@ -245,23 +235,16 @@ const fern = (x: number, y: number, h: number, dir: number, [shade, base, light]
     0.7,
   ),
 ];
-/** An ancient tower whose top winds into a curl. With `broken`, it ends before the curl. */
+/** The ancient tower in the distance. With `broken`, it ends before the curl. */
 function tower(
   x: number,
   y: number,
   h: number,
   dir: number,
   [shade, base, light]: Ramp,
-  { broken = 0, lamp }: { broken?: number; lamp?: Colour } = {},
+  { broken = false, lamp }: { broken?: boolean; lamp?: Colour } = {},
 ): Picture {
-  const r = h * 0.23;
-  const cx = x + dir * r * 0.9;
-  const cy = y - h + r;
-  const pts = [
-    [x - dir * h * 0.13, y + 8],
-    [x - dir * h * 0.1, y - h * 0.32],
-    ...curl(cx, cy, r, dir > 0 ? 180 : 0, dir * (broken ? 0.32 : 1.25), broken ? 0.85 : 0.3),
-  ] as const;
+  const { pts, cx, cy, r } = towerShape(x, y, h, dir, broken);
   const w = [0.23, 0.17, 0.14, 0.12, 0.1, 0.07, 0.05].map((k) => k * h);
   const joints = [0.1, 0.22, 0.34, 0.46, 0.58].flatMap((u) => {
     const c = x - dir * h * (u < 0.32 ? 0.13 - u * 0.094 : 0.1 - (u - 0.32) * 0.171);
@@ -600,18 +583,18 @@ const LANDS: readonly Land[] = [
       lava('668 -143, 686 -112, 712 -78, 718 -40', [14, 9, 8, 1]),
       path(closed('586 -147, 616 -156 646 -152, 676 -152 696 -144, 640 -128 586 -147'), '#ffc878'),
       clouds('640 -168 70, 676 -196 100, 730 -230 130', '#7a4054', 0.9),
-      tower(180, 30, 150, 1, ['#7c3c4c', '#96505a', '#d88a64'], { broken: 1 }),
-      tower(1080, 30, 120, -1, ['#7c3c4c', '#96505a', '#d88a64'], { broken: 1 }),
+      tower(180, 30, 150, 1, ['#7c3c4c', '#96505a', '#d88a64'], { broken: true }),
+      tower(1080, 30, 120, -1, ['#7c3c4c', '#96505a', '#d88a64'], { broken: true }),
     ],
     haze: [-30, 110, '#ffb45c', 0.5],
     hills: (foot) => ridge(14, 36, 7, '#a04c4c', { bump: 0, foot, swing: [3, 8] }),
     near: (foot) => [
-      tower(250, 20, 230, 1, ['#7c3f4a', '#924c50', '#cc7a58'], { broken: 1 }),
+      tower(250, 20, 230, 1, ['#7c3f4a', '#924c50', '#cc7a58'], { broken: true }),
       snag(480, 16, 170, '#86454c', 3),
       path(poly('690 26, 716 -70, 760 -104, 790 -88, 838 26', 4), '#8c484e'),
       path(poly('722 -64, 760 -100, 786 -85, 772 -74, 752 -84', 2), '#cc7a58'),
       snag(930, 16, 130, '#86454c', 4),
-      tower(1110, 20, 170, -1, ['#7c3f4a', '#924c50', '#cc7a58'], { broken: 1 }),
+      tower(1110, 20, 170, -1, ['#7c3f4a', '#924c50', '#cc7a58'], { broken: true }),
       ridge(12, 8, 5, '#7e3d48', { bump: 0, foot, swing: [4, 9], low: 90 }),
       paths(
         [

@@ -8,7 +8,6 @@ import {
   around,
   type Colour,
   closed,
-  curl,
   fade,
   glow,
   INK,
@@ -23,6 +22,7 @@ import {
   stroke,
 } from '../../kit/draw';
 import { ENAMEL } from '../../kit/palette';
+import { towerShape } from '../../kit/scene';
 import { plate } from '../../kit/ui';
 import { place } from '../../matrix';
 import { type BlockKind, block, isBlockKind } from '../blocks-kit';
@@ -41,7 +41,7 @@ interface Mood {
 }
 /** A landscape: sky, sun, two hills, a curled tower, and the ground. */
 function landscape({ top, low, far, near, earth, sun = '#fff0b8' }: Mood): Picture {
-  const tower = limb([[34, 150], [38, 100], [44, 70], ...curl(66, 66, 24, 190, 1.1, 0.3)], [22, 18, 15, 11, 7, 4], 2);
+  const tower = limb(towerShape(43, 146, 102, 1).pts, [22, 18, 15, 11, 7, 4], 2);
   return [
     path(rect(0, 0, W, H), fade(0, 0, 0, H, [0, top], [0.75, low], [1, low])),
     path(oval(116, 86, 62), glow(116, 86, 62, [0, sun, 0.9], [0.4, sun, 0.35], [1, sun, 0])),
