@@ -58,6 +58,11 @@ export const TURNING_PARTS: Readonly<Record<string, Readonly<Record<string, stri
   rocketFighter_states_865: { choppa: 'move fire aiming' },
 };
 
+/** The number of frames of the animations with which enemies wake. */
+export const WAKING = { bud: 12, maw: 33, worm: 32 } as const;
+/** The worm's attack, which is repeated: the frame from which it shoots, and the last frame, on which it no longer does. */
+export const WORM_ATTACK = { shoots: 87, end: 116 } as const;
+
 /** The pages of the panel over a battle. */
 export type PanelPage = keyof Pages['ingamePanelContent_2613'];
 /** The pages of the popup on the screen "levelSetUp". */

@@ -1,5 +1,6 @@
 // Frame scripts of enemies and captives. They only change pictures: `Enemy` decides when enemies wake and shoot.
 import type { MovieClip } from '../../playerglobal/flash';
+import { WORM_ATTACK } from '../general/labels';
 import { playFromAny, sendParent, sound } from './scripts';
 import { addScripts, type Script } from './symbols';
 
@@ -21,11 +22,11 @@ addScripts('Skarnhold_comp_fla', {
   bigwormwaiting_2229: { end: wakes },
   bigwormattack_2247: {
     78: attacks(false),
-    87: attacks(true),
+    [WORM_ATTACK.shoots]: attacks(true),
     89: bites,
     102: bites,
     109: bites,
-    116: attacks(false),
+    end: attacks(false),
   },
   jungleunits107_2752: { 1: playFromAny(6, 2), 10: playFromAny(5, 11) },
 

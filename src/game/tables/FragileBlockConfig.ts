@@ -1,4 +1,5 @@
 import { define, type int } from '../../kernel/asc';
+import { WAKING } from '../general/labels';
 import { type AmmoType, UnitConfig } from './UnitConfig';
 
 /** The corners of a shape in pixels from the object's centre: x0, y0, x1, y1 … */
@@ -48,7 +49,7 @@ export interface ObjectType {
   readonly range: number;
   /** The distance at which a unit wakes the enemy, in pixels. Infinite: the enemy never sleeps. */
   readonly wakeDistance: number;
-  /** The length of the waking animation in frames. 0: there is none. */
+  /** The time until the waking animation reaches its last frame, in frames. 0: there is none. */
   readonly wakingTime: int;
   /** A factor for the speed of the enemy's shots. */
   readonly shotSpeed: number;
@@ -154,7 +155,7 @@ export class FragileBlockConfig {
     reloadTime: 25,
     range: 500,
     wakeDistance: 150,
-    wakingTime: 11,
+    wakingTime: WAKING.bud - 1,
     shotSpeed: 0.75,
     gunScale: 1.26,
   });
@@ -253,7 +254,7 @@ export class FragileBlockConfig {
     reloadTime: 50,
     range: 600,
     wakeDistance: 150,
-    wakingTime: 32,
+    wakingTime: WAKING.maw - 1,
     shotSpeed: 0.75,
   });
   static readonly BOSSWORM = shooter({
@@ -267,7 +268,7 @@ export class FragileBlockConfig {
     reloadTime: 4,
     range: 500,
     wakeDistance: 150,
-    wakingTime: 31,
+    wakingTime: WAKING.worm - 1,
     shotSpeed: 0.75,
     isBoss: true,
   });

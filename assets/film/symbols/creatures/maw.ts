@@ -1,4 +1,5 @@
 // The great maw, a boss: a plant with jaws, 100 wide and 140 high. Its throat is its weak spot.
+import { WAKING } from '../../../../src/game/general/labels';
 import { art, clip, during, ease, loop, point, sprite, symbol, zone } from '../../format';
 import { DEEP, eyelids, eyes, GLOWS, PALE, teeth } from '../../kit/alien';
 import {
@@ -149,7 +150,7 @@ const waking = (_: number, frame: number): Pose => {
   };
 };
 symbol('bigplantwakeup_2192', {
-  frames: 33,
+  frames: WAKING.maw,
   layers: [
     art(trunk, {
       at: (frame) => {

@@ -1,4 +1,5 @@
 // The snappers: buds of claws in the ground, 40 x 40. They are closed while they sleep. When they open, a gunner appears.
+import { WAKING } from '../../../../src/game/general/labels';
 import { art, clip, loop, sprite, symbol } from '../../format';
 import { DEEP, eyes, GLOWS, podGun } from '../../kit/alien';
 import { curve, fuse, leaf, limb, oval, path, poly, put, soft, solid, stroke } from '../../kit/draw';
@@ -43,7 +44,7 @@ for (const [weapon, name, waking, gun, death] of [
     [1, -1].map((side) => art(claw, { at: loop((t, frame) => place(side * 10, 15, side * angle(t, frame), side, 1)) }));
 
   symbol(waking, {
-    frames: 12,
+    frames: WAKING.bud,
     layers: [
       art(core, {
         at: (frame) => {

@@ -1,4 +1,5 @@
 // The worm, a boss: a neck of rings and a head like a hook. It waits in the earth until soldiers come near.
+import { WAKING, WORM_ATTACK } from '../../../../src/game/general/labels';
 import { art, clip, ease, point, sprite, symbol, zone } from '../../format';
 import { DEEP, eyelids, eyes, GLOWS, PALE, teeth } from '../../kit/alien';
 import { each, fuse, limb, oval, path, poly, put, soft, solid } from '../../kit/draw';
@@ -117,14 +118,15 @@ const head = (pose: Movement) => [
   art(skull, { at: inHead(pose, ({ open }) => place(0, -6, -open * 0.38)) }),
 ];
 
+const { shoots, end } = WORM_ATTACK;
 /** The worm sways, moves back, strikes and fires a volley. */
 const attacking = (anyFrame: number): Pose => {
-  const frame = ((((anyFrame - 1) % 116) + 116) % 116) + 1; // rings further down are on an earlier frame
-  const t = frame / 116;
+  const frame = ((((anyFrame - 1) % end) + end) % end) + 1; // rings further down are on an earlier frame
+  const t = frame / end;
   const back = progress(frame, 76, 84) * (1 - progress(frame, 85, 88));
-  const strike = progress(frame, 85, 88, ease.out) * (1 - progress(frame, 107, 116));
-  const calm = 1 - progress(frame, 68, 78) * (1 - progress(frame, 110, 116));
-  const shot = strike * Math.max(0, 1 - ((frame - 87 + 500) % 5) / 3);
+  const strike = progress(frame, 85, 88, ease.out) * (1 - progress(frame, 107, end));
+  const calm = 1 - progress(frame, 68, 78) * (1 - progress(frame, 110, end));
+  const shot = strike * Math.max(0, 1 - ((frame - shoots + 500) % 5) / 3);
   return {
     risen: 1,
     x: wave(t, 2) * 7 * calm - back * 22 + strike * 13 - shot * 6,
@@ -134,7 +136,7 @@ const attacking = (anyFrame: number): Pose => {
   };
 };
 symbol('bigwormattack_2247', {
-  frames: 116,
+  frames: end,
   layers: [
     neck(attacking),
     art(soil),
@@ -158,7 +160,7 @@ const rising = (frame: number): Pose => {
   };
 };
 symbol('bigwormwaiting_2229', {
-  frames: 32,
+  frames: WAKING.worm,
   layers: [
     neck(rising, 0),
     head(rising),

@@ -4,6 +4,7 @@ import { battleChance } from '../../battlefield/battleChance';
 import { Battle } from '../../battlefield/battleState';
 import { cornersOf } from '../../box2dTiles/basicTile';
 import { Config } from '../../general/Config';
+import { WORM_ATTACK } from '../../general/labels';
 import { Trig } from '../../general/Trig';
 import { SoundController } from '../../sound/SoundController';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
@@ -26,8 +27,6 @@ const HIGHEST = -65;
 const LOWEST = 55;
 /** The fixed angle of a flyer's gun, in degrees. */
 const FLYER_ANGLE = 20;
-/** The worm strikes every `cycle` frames. It shoots from the frame `start` until `end`, as in its animation. */
-const STRIKE = { cycle: 116, start: 86, end: 115 } as const;
 /** The number of ineffective hits after which an enemy shows the player a tip. */
 const TIP_AFTER = 10;
 /** Enemies notice shots that hit something closer than this, in metres. */
@@ -146,9 +145,10 @@ export class Enemy {
   /** Lets the worm shoot during its strikes. */
   private strike(clip: ObjectClip): void {
     const { object } = this;
-    const time = (Battle.frame - object.stateStart) % STRIKE.cycle;
-    if (time === 0) clip.unitstate.bossAttack?.gotoAndPlay(1); // it has played on while the battle was paused
-    if (this.isLoaded && time >= STRIKE.start && time < STRIKE.end) fireVolley(object, clip, randomBossAngle());
+    const frame = 1 + ((Battle.frame - object.stateStart) % WORM_ATTACK.end);
+    if (frame === 1) clip.unitstate.bossAttack?.gotoAndPlay(1); // it has played on while the battle was paused
+    if (this.isLoaded && frame >= WORM_ATTACK.shoots && frame < WORM_ATTACK.end)
+      fireVolley(object, clip, randomBossAngle());
     this.reloadCount = this.isLoaded ? 0 : this.reloadCount + 1;
   }
   private get isLoaded(): boolean {
