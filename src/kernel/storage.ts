@@ -48,27 +48,131 @@ interface Row {
 
 const database = new Database<Row>('__localStoragePolyfill', 'pairs', 'n');
 
+/** A plain storage with a copy of each write in the database, which reaches the disk sooner than `localStorage`. */
+export class JournaledStorage implements KeyValueStorage {
+  private isRestored = false;
+  /** The attempt to read the database that is running or has succeeded. Resolves to whether it has all early writes. */
+  private reading: Promise<boolean> | null = null;
+  /** Keys whose values the database doesn't have yet, with the times of their last writes. Each write copies them all. */
+  private readonly uncopied = new Map<string, number>();
+  private latestCopy: Promise<boolean>;
+
+  /**
+   * Calls `onReady` once, after the database has restored the entries that `plain` lacks, or has failed. `plain` is
+   * `localStorage` or its replacement.
+   */
+  constructor(
+    private readonly plain: KeyValueStorage,
+    onReady: () => void,
+  ) {
+    this.latestCopy = this.read();
+    this.latestCopy.then(() => onReady());
+  }
+  getItem(key: string): string | null | undefined {
+    return this.plain.getItem(key);
+  }
+  setItem(key: string, value: string): void {
+    this.plain.setItem(key, value);
+    this.latestCopy = this.copy(key);
+  }
+  removeItem(key: string): void {
+    this.plain.removeItem(key);
+    this.latestCopy = this.copy(key);
+  }
+  /** Resolves to whether all writes so far have reached the database. */
+  written(): Promise<boolean> {
+    return this.latestCopy;
+  }
+
+  /** Returns true if the database may lack the value that `plain` has. */
+  protected isUncopied(key: string): boolean {
+    return !this.isRestored || this.uncopied.has(key);
+  }
+  private get time(): number {
+    return Number(this.plain.getItem(LAST_WRITE)) || 0;
+  }
+  private set time(value: number) {
+    this.plain.setItem(LAST_WRITE, String(value));
+  }
+  private get earlyKeys(): Set<string> {
+    return new Set(this.plain.getItem(EARLY_KEYS)?.split('\n'));
+  }
+  /** Copies the values of the keys to the database. Resolves to whether it has all values now. */
+  private async copy(...keys: string[]): Promise<boolean> {
+    try {
+      if (!this.isRestored) {
+        // the database may have better values, so they aren't overwritten yet; `restore` finds out
+        this.plain.setItem(EARLY_KEYS, [...new Set([...this.earlyKeys, ...keys])].join('\n'));
+        return this.read();
+      }
+      const t = Math.max(clock.date(), this.time + 1); // increases even if the clock is set back
+      for (const key of keys) this.uncopied.set(key, t);
+      this.time = t;
+      const copied = [...this.uncopied];
+      await database.write(...copied.map(([n]) => ({ n, v: this.plain.getItem(n) ?? undefined, t })));
+      for (const [n, time] of copied) if (this.uncopied.get(n) === time) this.uncopied.delete(n);
+      return true;
+    } catch (e) {
+      logFailure(e);
+      return false;
+    }
+  }
+  private read(): Promise<boolean> {
+    this.reading ??= database
+      .read()
+      .then((rows) => this.restore(rows))
+      .catch((e) => {
+        logFailure(e);
+        this.reading = null; // the next write tries again
+        return false;
+      });
+    return this.reading;
+  }
+  /** Copies rows that are newer than `plain` into it, then the early writes to other keys to the database. */
+  private restore(rows: readonly Row[]): Promise<boolean> | boolean {
+    const { earlyKeys, time } = this;
+    const newer = rows.filter(({ t = 0 }) => t > time);
+    for (const { n, v } of newer) {
+      if (v !== undefined) {
+        const early = earlyKeys.delete(n) ? this.plain.getItem(n) : null;
+        if (typeof early === 'string') this.plain.setItem(n + EARLY, early);
+        this.plain.setItem(n, v);
+      } else if (!earlyKeys.has(n)) this.plain.removeItem(n);
+    }
+    if (newer.length) this.time = Math.max(...newer.map(({ t = 0 }) => t));
+    this.isRestored = true;
+    this.plain.removeItem(EARLY_KEYS);
+    const isCopied = earlyKeys.size ? this.copy(...earlyKeys) : true;
+    if (newer.length) dispatchEvent(new Event(RESTORED));
+    return isCopied;
+  }
+}
+
 const textOf = (key: unknown): string => {
   if (key === null || key === undefined) throw new Error('indexedDB Storage Error: at least one argument required');
   return String(key);
 };
 
-/** Replaces `localStorage`. Reads are answered from memory, and writes also go to the database. */
-export class IDBStorage implements KeyValueStorage {
-  readonly #pairs = new Map<string, string>();
-  /** Rows that the database doesn't have yet, by key. */
-  readonly #unwritten = new Map<string, Row>();
-  #isLoaded = false;
-  /** The time of the latest known write. */
-  #time = 0;
-  #written: Promise<boolean>;
-  /** Whether the last database operation succeeded. If not, new entries are lost when the page is closed. */
-  isKept = false;
+/** Entries in memory. Keys and values are converted to text, as in `localStorage`. */
+class MemoryStorage implements KeyValueStorage {
+  /** The first versions stored rows without a time, which counts as 0. They are newer than an empty memory, too. */
+  readonly #entries = new Map([[LAST_WRITE, '-1']]);
+  getItem(key: string): string | null | undefined {
+    return key === null || key === undefined ? null : this.#entries.get(String(key));
+  }
+  setItem(key: string, value: string): void {
+    this.#entries.set(textOf(key), String(value));
+  }
+  removeItem(key: string): void {
+    this.#entries.delete(textOf(key));
+  }
+}
 
+/** Replaces `localStorage`. Reads are answered from memory, and writes also go to the database. */
+export class IDBStorage extends JournaledStorage {
   /** Calls `onReady` once, when all stored entries are in memory or the database has failed. */
   constructor(onReady: () => void) {
-    this.#written = this.#attempt(() => this.#load());
-    this.#written.then(() => onReady());
+    super(new MemoryStorage(), onReady);
   }
   /** Returns whether `localStorage` is missing or doesn't store values. */
   static needToImplement(): boolean {
@@ -78,59 +182,8 @@ export class IDBStorage implements KeyValueStorage {
       return true; // browsers that forbid storage throw on access
     }
   }
-  getItem(key: string): string | null | undefined {
-    return key === null || key === undefined ? null : this.#pairs.get(String(key));
-  }
-  setItem(key: string, value: string): void {
-    const [n, v] = [textOf(key), String(value)];
-    if (this.#pairs.get(n) === v && !this.#unwritten.has(n)) return;
-    this.#pairs.set(n, v);
-    this.#write(n, v);
-  }
-  removeItem(key: string): void {
-    const n = textOf(key);
-    this.#pairs.delete(n);
-    this.#write(n);
-  }
-  /** Resolves to whether all writes so far have reached the database. */
-  written(): Promise<boolean> {
-    return this.#written;
-  }
-
-  async #load(): Promise<void> {
-    const rows = await database.read();
-    if (this.#isLoaded) return; // by a call that started earlier
-    for (const { n, v, t = 0 } of rows) {
-      this.#time = Math.max(this.#time, t);
-      if (v === undefined) continue;
-      const early = this.#pairs.get(n);
-      if (early !== undefined) this.#pairs.set(n + EARLY, early);
-      this.#pairs.set(n, v);
-      this.#unwritten.delete(n);
-    }
-    this.#isLoaded = true;
-    if (rows.length) dispatchEvent(new Event(RESTORED));
-  }
-  #write(n: string, v?: string): void {
-    this.#time = Math.max(clock.date(), this.#time + 1); // increases even if the clock is set back
-    this.#unwritten.set(n, { n, v, t: this.#time });
-    this.#written = this.#attempt(() => this.#save());
-  }
-  async #save(): Promise<void> {
-    if (!this.#isLoaded) await this.#load();
-    const rows = [...this.#unwritten.values()];
-    await database.write(...rows);
-    for (const row of rows) if (this.#unwritten.get(row.n) === row) this.#unwritten.delete(row.n);
-  }
-  async #attempt(work: () => Promise<void>): Promise<boolean> {
-    try {
-      await work();
-      this.isKept = true;
-    } catch (e) {
-      logFailure(e);
-      this.isKept = false;
-    }
-    return this.isKept;
+  override setItem(key: string, value: string): void {
+    if (this.getItem(key) !== String(value) || this.isUncopied(key)) super.setItem(key, value);
   }
 }
 
@@ -142,84 +195,6 @@ function canStore(storage: Storage): boolean {
     return isKept;
   } catch {
     return storage.length > 0; // a full storage is still used, because its entries must stay readable
-  }
-}
-
-/** `localStorage`, with a copy of each write in IndexedDB, which reaches the disk sooner. */
-export class JournaledStorage implements KeyValueStorage {
-  private isRestored = false;
-  /** The attempt to read the database that is running or has succeeded. */
-  private reading: Promise<void> | null = null;
-
-  /** Calls `onReady` once, after IndexedDB has restored the entries that `localStorage` has lost, or has failed. */
-  constructor(
-    private readonly page: Storage,
-    onReady: () => void,
-  ) {
-    this.read().then(onReady);
-  }
-  getItem(key: string): string | null {
-    return this.page.getItem(key);
-  }
-  setItem(key: string, value: string): void {
-    this.page.setItem(key, value);
-    this.copyWrite(key, String(value));
-  }
-  removeItem(key: string): void {
-    this.page.removeItem(key);
-    this.copyWrite(key);
-  }
-
-  private get time(): number {
-    return Number(this.page.getItem(LAST_WRITE)) || 0;
-  }
-  private set time(value: number) {
-    this.page.setItem(LAST_WRITE, String(value));
-  }
-  private get earlyKeys(): Set<string> {
-    return new Set(this.page.getItem(EARLY_KEYS)?.split('\n'));
-  }
-  /** Copies a write to the database. A failure is only logged, because `localStorage` has the entry. */
-  private async copyWrite(n: string, v?: string): Promise<void> {
-    try {
-      if (!this.isRestored) {
-        // the database may have a better value, so it isn't overwritten yet; `restore` finds out
-        this.page.setItem(EARLY_KEYS, [...this.earlyKeys.add(n)].join('\n'));
-        return this.read();
-      }
-      const t = Math.max(clock.date(), this.time + 1); // increases even if the clock is set back
-      this.time = t;
-      await database.write({ n, v, t });
-    } catch (e) {
-      logFailure(e);
-    }
-  }
-  private read(): Promise<void> {
-    this.reading ??= database
-      .read()
-      .then((rows) => this.restore(rows))
-      .catch((e) => {
-        logFailure(e);
-        this.reading = null; // the next write tries again
-      });
-    return this.reading;
-  }
-  /** Copies rows that are newer than `localStorage` into it, then the early writes to other keys to the database. */
-  private restore(rows: readonly Row[]): void {
-    const { earlyKeys, time } = this;
-    const newer = rows.filter(({ t = 0 }) => t > time);
-    for (const { n, v } of newer) {
-      if (v !== undefined) {
-        const early = earlyKeys.delete(n) ? this.page.getItem(n) : null;
-        if (early !== null) this.page.setItem(n + EARLY, early);
-        this.page.setItem(n, v);
-      } else if (!earlyKeys.has(n)) this.page.removeItem(n);
-    }
-    if (newer.length) this.time = Math.max(...newer.map(({ t = 0 }) => t));
-    this.isRestored = true;
-    this.page.removeItem(EARLY_KEYS);
-    for (const n of earlyKeys) this.copyWrite(n, this.page.getItem(n) ?? undefined);
-    if (newer.length) dispatchEvent(new Event(RESTORED));
   }
 }
 

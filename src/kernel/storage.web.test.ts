@@ -43,12 +43,12 @@ test('a page that couldn’t read the database never overwrites its entries', as
   await storage.written();
   refuse(true);
   const blind = await start();
-  assert.ok(blind.getItem('save') === undefined && !blind.isKept);
+  assert.ok(blind.getItem('save') === undefined && !(await blind.written()));
   blind.setItem('other', '1');
   assert.equal(await blind.written(), false);
   refuse(false);
   blind.setItem('other', '1');
-  assert.ok((await blind.written()) && blind.isKept, 'a repeated save is written once the database works again');
+  assert.ok(await blind.written(), 'a repeated save is written once the database works again');
   blind.setItem('another', '2');
   await blind.written();
   refuse(true);
@@ -192,4 +192,68 @@ test('what another tab writes during a slow start stays', async () => {
   assert.equal((await second).getItem('save'), 'new');
   first.setItem('save', 'newer');
   assert.equal((await startJournaled()).getItem('save'), 'newer');
+});
+
+test('what two tabs write before a slow database answers is kept', async () => {
+  const first = await startJournaled();
+  for (const key of ['save', 'settings']) first.setItem(key, 'stored');
+  localStorage.clear();
+  const release = await keepBusy('__localStoragePolyfill', 'pairs');
+  const tabs = [0, 1].map(() => new JournaledStorage(localStorage, () => {}));
+  tabs[0]?.setItem('save', 'early');
+  tabs[1]?.setItem('new', 'early');
+  tabs[1]?.removeItem('settings');
+  release();
+  for (const tab of tabs) assert.ok(await tab.written());
+  for (const storage of [await startJournaled(), await start()])
+    assert.deepEqual(
+      ['save', 'settings', 'new'].map((key) => storage.getItem(key)),
+      ['stored', 'stored', 'early'],
+    );
+  assert.equal(localStorage.getItem(`save${EARLY}`), 'early');
+});
+
+test('what the database has refused is written again with the next entry', async () => {
+  for (const open of [start, startJournaled]) {
+    const storage = await open();
+    storage.setItem('save', 'old');
+    assert.ok(await storage.written());
+    refuse(true);
+    storage.setItem('save', 'new');
+    assert.equal(await storage.written(), false);
+    refuse(false);
+    storage.setItem('other', '1');
+    assert.ok(await storage.written());
+    assert.equal((await start()).getItem('save'), 'new');
+    await emptyStorage();
+  }
+});
+
+test('without `localStorage`, setting the same value again doesn’t overwrite what another tab has written', async () => {
+  const [one, other] = [await start(), await start()];
+  for (const storage of [one, other, one]) {
+    storage.setItem('save', storage === one ? 'of one tab' : 'of the other');
+    await storage.written();
+  }
+  assert.equal((await start()).getItem('save'), 'of the other');
+});
+
+test('without `localStorage`, entries of the first versions, which stored no time, are read', async () => {
+  await start(); // creates the database
+  const request = indexedDB.open('__localStoragePolyfill');
+  await new Promise((done) => {
+    request.onsuccess = done;
+  });
+  const { result } = request;
+  const stored = result.transaction('pairs', 'readwrite');
+  stored.objectStore('pairs').put({ n: 'save', v: 'old' });
+  await new Promise((done) => {
+    stored.oncomplete = done;
+  });
+  result.close();
+  const storage = await start();
+  assert.equal(storage.getItem('save'), 'old');
+  storage.setItem('save', 'new');
+  await storage.written();
+  assert.equal((await start()).getItem('save'), 'new');
 });

@@ -75,7 +75,7 @@ export const saved = {
   /** The record as it was last read or saved. Null until `loadRecord` has run. */
   record: null as SavedRecord | null,
 };
-/** Changes that haven't been stored on the device yet, for example because it had no room. */
+/** Changes that `open` doesn't find in the storage yet, for example because there was no room for them. */
 let unsaved: Partial<SavedRecord> = {};
 
 /**
@@ -133,7 +133,7 @@ export function changeRecord(change: Partial<SavedRecord>, showsNotice = false):
   prepareChange(change);
   const object = open();
   object.data = { gameData: saved.record };
-  // `flush` can't tell whether a database will store the data; this event can
+  // this event tells whether the record will be there at the next start; `flush` only tells whether `open` will find it
   object.addEventListener(NetStatusEvent.NET_STATUS, ({ info }: NetStatusEvent) => {
     if (info?.level === 'error') showSaveProblem('Not saved: this device gives no room.');
     else if (showsNotice) screen.root?.gameSavedMessage?.gotoAndStop(SAVE_NOTICE.saved);

@@ -49,16 +49,14 @@ export class SharedObject extends EventDispatcher {
   }
 
   /**
-   * Saves the data. Returns "pending" if that isn't possible now. In both cases, a status event reports the final
-   * result.
+   * Saves the data. Returns "flushed" if `getLocal` will now load it, or else "pending". A status event reports later
+   * whether it will still be there at the next start.
    */
   flush(_minimumDiskSpace: int = 0): string {
-    let isStored = this.__write();
+    const isStored = this.__write();
     const storage = getLocalStorage();
-    if (isStored && storage instanceof IDBStorage) {
-      storage.written().then((isKept) => this.__report(isKept));
-      isStored = storage.isKept; // the result of the previous write; that of this write isn't known yet
-    } else this.__report(isStored);
+    if (isStored && storage instanceof IDBStorage) storage.written().then((isKept) => this.__report(isKept));
+    else this.__report(isStored);
     return isStored ? SharedObjectFlushStatus.FLUSHED : SharedObjectFlushStatus.PENDING;
   }
   clear(): void {

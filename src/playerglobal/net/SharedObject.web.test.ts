@@ -121,12 +121,12 @@ test('without local storage, data is saved in a database', async () => {
     const again = open(next);
     assert.equal(again.data.x, 1);
     assert.equal(localStorage.getItem('Project-a'), 'unreachable');
-    // the error of a database is only known after `flush` has returned, so the next `flush` reports it
     Object.assign(view.IDBDatabase.prototype, { transaction: null });
-    again.data.x = 2;
-    assert.equal(await next.flush(again), 'flushed, SharedObject.Flush.Failed');
-    again.data.x = 3;
-    assert.equal(await next.flush(again), FAILED);
+    for (const x of [2, 3]) {
+      again.data.x = x;
+      assert.equal(await next.flush(again), 'flushed, SharedObject.Flush.Failed');
+      assert.equal(open(next).data.x, x, 'the page itself still finds it');
+    }
     assert.equal(open(await load()).data.x, 1);
   });
 });
