@@ -1,4 +1,5 @@
 // Checks that the film has everything that the game needs.
+import { TURNING_PARTS } from '../../src/game/general/labels';
 import { FragileBlockConfig } from '../../src/game/tables/FragileBlockConfig';
 import { UnitConfig, type UnitType } from '../../src/game/tables/UnitConfig';
 import { type FilmSymbol, film, frameNumber, type Standing, standing } from './format';
@@ -37,6 +38,7 @@ function checkRequirement(
   for (const label of new Set([...(group === 'buttons' ? BUTTON_LABELS : []), ...stopLabels, ...labels]))
     if (!(label in symbol.labels)) say(`no label "${label}"`);
   for (const [name, wanted] of Object.entries(children)) checkChild(symbol, name, wanted, say);
+  for (const part of Object.keys(TURNING_PARTS[symbol.name] ?? {})) checkChild(symbol, part, { is: 'clip' }, say);
 }
 
 /**
