@@ -8,10 +8,6 @@ import type { Stage } from '../display/Stage';
 import type { Event } from '../events/Event';
 import type { EventDispatcher } from '../events/EventDispatcher';
 import type { ByteArray } from '../utils/ByteArray';
-import type { Deferred } from '../xml/access';
-import type { E4XList } from '../xml/E4XList';
-import type { E4XNode } from '../xml/E4XNode';
-import type { XMLList } from '../xml/XML';
 import type { BitmapStore } from './bitmap/BitmapStore';
 import type { IDefinitionBitsTag } from './format/swf/tags/ITag';
 import type { TagDefineFont2 } from './format/swf/tags/TagDefineFont2';
@@ -81,9 +77,6 @@ interface Hooks {
   readObject(encoding: uint, bytes: ByteArray): unknown;
   /** Implements `ByteArray.writeObject`. */
   writeObject(encoding: uint, bytes: ByteArray, value: unknown): void;
-  makeList(items: E4XNode[], target?: E4XNode | E4XList | null, property?: unknown, method?: Deferred | null): XMLList;
-  /** Returns the nodes of an XML list, or a node as an array. Returns null for any other value. */
-  recordsOf(value: unknown): E4XNode[] | null;
 }
 
 interface Overlay {
@@ -141,6 +134,4 @@ export const hooks: Hooks = {
   proxyDefinition: (_uid, definition) => definition,
   readObject: notLoaded,
   writeObject: notLoaded,
-  makeList: notLoaded,
-  recordsOf: notLoaded,
 };

@@ -1,7 +1,6 @@
 // Implements `XMLList`: a list of XML nodes, as expressions such as `x.item` return it.
 
 import { ASError, ASTypeError, define, type int, strict, toNumber } from '../../kernel/asc';
-import { hooks } from '../native/hooks';
 import {
   callable,
   type Deferred,
@@ -13,7 +12,18 @@ import {
   readContent,
   readMember,
 } from './access';
-import { BARE, E4XNode, makeElement, makeText, type NodeKind, nodesOf, read } from './E4XNode';
+import {
+  BARE,
+  E4XNode,
+  makeElement,
+  makeList,
+  makeText,
+  type NodeKind,
+  nodesOf,
+  read,
+  recordsOf,
+  setListClass,
+} from './E4XNode';
 import { edits } from './edits';
 import { Namespace } from './Namespace';
 import { isAttributeName, isInteger, isNumeric, localPart, named } from './names';
@@ -45,10 +55,10 @@ export class E4XList {
 
   constructor(value?: unknown) {
     if (value === BARE) return;
-    const items = hooks.recordsOf(value)?.map((item) => item.__copy());
+    const items = recordsOf(value)?.map((item) => item.__copy());
     const text = items ? '' : String(value ?? '');
     // biome-ignore lint/correctness/noConstructorReturn: other code uses the proxy instead of the object
-    return text ? read(`<root>${text}</root>`).children() : hooks.makeList(items ?? []);
+    return text ? read(`<root>${text}</root>`).children() : makeList(items ?? []);
   }
   /** Creates a list by parsing the values as XML, one after the other. */
   static from(...values: unknown[]): XMLList {
@@ -70,7 +80,7 @@ export class E4XList {
       return isAttributeName(name) ? this.attribute(name) : this.__gather((item) => named(item._children, local), name);
     }
     const item = this.__items[Number(name)];
-    return item ? hooks.makeList([item], item) : hooks.makeList([]);
+    return item ? makeList([item], item) : makeList([]);
   }
   children(): XMLList {
     return this.__gather((item) => item._children);
@@ -81,7 +91,7 @@ export class E4XList {
   descendants(name: unknown = '*'): XMLList {
     const found: E4XNode[] = [];
     for (const item of this.__items) item.__collect(localPart(name), isAttributeName(name), found);
-    return hooks.makeList(found);
+    return makeList(found);
   }
   elements(name: unknown = '*'): XMLList {
     const local = localPart(name);
@@ -92,7 +102,7 @@ export class E4XList {
    * the children of the nodes instead.
    */
   processingInstructions(name: unknown = '*'): XMLList {
-    return hooks.makeList(
+    return makeList(
       named(
         this.__items.filter((item) => item._nodeKind === 'processing-instruction'),
         String(name),
@@ -103,7 +113,7 @@ export class E4XList {
     return this.__gather((item) => item.__ofKind('text'));
   }
   copy(): XMLList {
-    return hooks.makeList(this.__items.map((item) => item.__copy()));
+    return makeList(this.__items.map((item) => item.__copy()));
   }
 
   contains(value: unknown): boolean {
@@ -221,7 +231,7 @@ export class E4XList {
   }
   __gather(pick: (item: E4XNode) => E4XNode[], property: unknown = null): XMLList {
     const items = this.__items;
-    return hooks.makeList(items.length === 1 ? pick(items[0] as E4XNode).slice() : items.flatMap(pick), this, property);
+    return makeList(items.length === 1 ? pick(items[0] as E4XNode).slice() : items.flatMap(pick), this, property);
   }
   get __edits(): int {
     return edits.count;
@@ -251,7 +261,7 @@ export class E4XList {
     }
     const hasName = owner && name !== null && name !== '*';
     const text = String(value);
-    const items = hooks.recordsOf(value) ?? [hasName ? makeElement(owner.__toXMLName(name), text) : makeText(text)];
+    const items = recordsOf(value) ?? [hasName ? makeElement(owner.__toXMLName(name), text) : makeText(text)];
     const isCached = hasName && this.__isCached(owner);
     const last = isCached
       ? this._children[this._children.length - 1]
@@ -278,15 +288,15 @@ export class E4XList {
     owner.__reads.lists.set(String(this._targetProperty), this.__proxy);
   }
   __concat(value: unknown): XMLList {
-    const items = hooks.recordsOf(value);
+    const items = recordsOf(value);
     if (!items) throw new ASTypeError('invalid type');
     for (const item of items) this.__append(item);
     return this.__proxy;
   }
   /** Implements the operator `+`: joins two lists, or adds the list's text to a text or number. */
   __plus(value: unknown): unknown {
-    const items = hooks.recordsOf(value);
-    if (items) return hooks.makeList([...this.__items, ...items]);
+    const items = recordsOf(value);
+    if (items) return makeList([...this.__items, ...items]);
     const text = this.toString();
     if (typeof value === 'number' && Number.isNaN(value)) return value;
     return typeof value === 'string' || !isNumeric(text) || !isNumeric(String(value))
@@ -325,14 +335,14 @@ export class E4XList {
    */
   __filter(predicate: (item: XML) => unknown): XMLList {
     const items = this.__items.filter((item) => predicate(item.__proxy));
-    return hooks.makeList(items, this._targetObject, this._targetProperty);
+    return makeList(items, this._targetObject, this._targetProperty);
   }
   __iterator(values: boolean): unknown[] {
     return this.__items.map((item, i) => (values ? item.__proxy : i));
   }
 
   __proxy__get(key: PropertyKey): unknown {
-    if (isDeferred(key)) return hooks.makeList([], this, null, key);
+    if (isDeferred(key)) return makeList([], this, null, key);
     if (isMember(this, key)) return readMember(this, key);
     const name = String(key);
     return isIndex(name) ? this.__items[toNumber(name)]?.__proxy : readContent(this, name);
@@ -383,15 +393,4 @@ export class E4XList {
 
 Object.setPrototypeOf(callable, E4XList.prototype);
 addTextOperations(E4XNode.prototype, E4XList.prototype);
-hooks.makeList = (items, target = null, property = null, method = null) => {
-  const list = new E4XList(BARE);
-  list._children = items;
-  list._targetObject = target;
-  list._targetProperty = property;
-  list._targetProxyMethod = method;
-  return list.__proxy;
-};
-hooks.recordsOf = (value) => {
-  if (value instanceof E4XNode) return [value.__record];
-  return value instanceof E4XList ? value.__record.__items.slice() : null;
-};
+setListClass(E4XList);

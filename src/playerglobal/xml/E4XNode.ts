@@ -2,8 +2,8 @@
 // children by name. Code in this folder uses the objects themselves.
 
 import { ASTypeError, define, equality__F, type int, strict, to, toNumber } from '../../kernel/asc';
-import { hooks } from '../native/hooks';
-import { EMPTY_CACHE, isDeferred, isMember, nodeTraps, readContent, readMember } from './access';
+import { type Deferred, EMPTY_CACHE, isDeferred, isMember, nodeTraps, readContent, readMember } from './access';
+import type { E4XList } from './E4XList';
 import { edits } from './edits';
 import { Namespace } from './Namespace';
 import { isAttributeName, isInteger, isNumeric, localPart, named } from './names';
@@ -54,18 +54,42 @@ export function read(text: string): E4XNode {
   if (comment !== undefined) return E4XNode.ignoreComments ? makeText('') : make('comment', null, comment);
   return parse(text, E4XNode, make).normalize().__record;
 }
+/** The class `E4XList`. E4XList.ts sets it when it is loaded, because importing it here would form a cycle. */
+let List: typeof E4XList;
+export function setListClass(list: typeof E4XList): void {
+  List = list;
+}
+/** Creates a list. The other parameters are described at the fields of `E4XList` that they set. */
+export function makeList(
+  items: E4XNode[],
+  target: E4XNode | E4XList | null = null,
+  property: unknown = null,
+  method: Deferred | null = null,
+): XMLList {
+  const list = new List(BARE);
+  list._children = items;
+  list._targetObject = target;
+  list._targetProperty = property;
+  list._targetProxyMethod = method;
+  return list.__proxy;
+}
+/** Returns the nodes of an XML list, or a node as an array. Returns null for any other value. */
+export function recordsOf(value: unknown): E4XNode[] | null {
+  if (value instanceof E4XNode) return [value.__record];
+  return value instanceof List ? value.__record.__items.slice() : null;
+}
 /**
  * Returns the nodes that a value contains. Returns null for text nodes, attributes and values without nodes: they are
  * used as text.
  */
 export function nodesOf(value: unknown): E4XNode[] | null {
-  const items = hooks.recordsOf(value);
+  const items = recordsOf(value);
   const isText = items?.length && items.every(({ _nodeKind: kind }) => kind === 'text' || kind === 'attribute');
   return isText ? null : items;
 }
 /** Creates a node from any value: copies a single node, and parses everything else. */
 function makeNode(value: unknown): E4XNode {
-  const items = hooks.recordsOf(value);
+  const items = recordsOf(value);
   if (items?.length === 1) return (items[0] as E4XNode).__copy();
   return read(items ? items.map((item) => item.toXMLString()).join('\n') : String(value ?? ''));
 }
@@ -139,44 +163,41 @@ export class E4XNode {
   }
 
   attribute(name: unknown): XMLList {
-    return hooks.makeList(named(this._attributes, localPart(name)), this, `@${localPart(name)}`);
+    return makeList(named(this._attributes, localPart(name)), this, `@${localPart(name)}`);
   }
   attributes(): XMLList {
-    return hooks.makeList(this._attributes.slice(), this);
+    return makeList(this._attributes.slice(), this);
   }
   child(name: unknown): XMLList | null {
-    if (!(name instanceof QName) && isInteger(String(name)))
-      return Number(name) === 0 ? hooks.makeList([this], this) : null;
-    return isAttributeName(name)
-      ? this.attribute(name)
-      : hooks.makeList(named(this._children, localPart(name)), this, name);
+    if (!(name instanceof QName) && isInteger(String(name))) return Number(name) === 0 ? makeList([this], this) : null;
+    return isAttributeName(name) ? this.attribute(name) : makeList(named(this._children, localPart(name)), this, name);
   }
   children(): XMLList {
-    return hooks.makeList(this._children.slice(), this);
+    return makeList(this._children.slice(), this);
   }
   comments(): XMLList {
-    return hooks.makeList(this.__ofKind('comment'), this);
+    return makeList(this.__ofKind('comment'), this);
   }
   descendants(name: unknown = '*'): XMLList {
     const found: E4XNode[] = [];
     this.__collect(localPart(name), isAttributeName(name), found);
-    return hooks.makeList(found);
+    return makeList(found);
   }
   elements(name: unknown = '*'): XMLList {
-    return hooks.makeList(this.__elements(localPart(name)), this, name);
+    return makeList(this.__elements(localPart(name)), this, name);
   }
   processingInstructions(name: unknown = '*'): XMLList {
-    return hooks.makeList(named(this.__ofKind('processing-instruction'), localPart(name)), this);
+    return makeList(named(this.__ofKind('processing-instruction'), localPart(name)), this);
   }
   text(): XMLList {
-    return hooks.makeList(this.__ofKind('text'), this);
+    return makeList(this.__ofKind('text'), this);
   }
 
   childIndex(): int {
     return this._parent ? this._parent._children.indexOf(this) : -1;
   }
   contains(value: unknown): boolean {
-    if (hooks.recordsOf(value)) return this.__equals(value);
+    if (recordsOf(value)) return this.__equals(value);
     return equality__F(typeof value === 'number' ? toNumber(this.toString()) : this.toString(), value);
   }
   hasComplexContent(): boolean {
@@ -254,17 +275,17 @@ export class E4XNode {
   }
   /** Adds `child2` after `child1`, or at the start if `child1` is null. */
   insertChildAfter(child1: XML | null, child2: XML | null): XML {
-    const [beside] = hooks.recordsOf(strict(child1, E4XNode)) ?? [];
+    const [beside] = recordsOf(strict(child1, E4XNode)) ?? [];
     const before = this._children[beside ? beside.childIndex() + 1 : 0];
     return this.__insertBeside(beside, child2, before);
   }
   /** Adds `child2` in front of `child1`, or at the end if `child1` is null. */
   insertChildBefore(child1: XML | null, child2: XML | null): XML {
-    const [beside] = hooks.recordsOf(strict(child1, E4XNode)) ?? [];
+    const [beside] = recordsOf(strict(child1, E4XNode)) ?? [];
     return this.__insertBeside(beside, child2, beside);
   }
   setChildren(value: unknown): XML {
-    const items = hooks.recordsOf(value);
+    const items = recordsOf(value);
     if (!items || this._nodeKind !== 'element') return this.__proxy;
     this.__replaceNodes(this._children.slice(), items);
     return this.__joinTexts().__proxy;
@@ -290,7 +311,7 @@ export class E4XNode {
       ? this._children.slice(Number(name), Number(name) + 1)
       : named(this._children, localPart(name));
     if (old.length)
-      this.__replaceNodes(old, hooks.recordsOf(value)?.map((item) => item.__copy()) ?? [makeText(String(value))]);
+      this.__replaceNodes(old, recordsOf(value)?.map((item) => item.__copy()) ?? [makeText(String(value))]);
     return this.__proxy;
   }
 
@@ -512,10 +533,10 @@ export class E4XNode {
     this.__removeAll(old.filter((child) => !kept.has(child)));
   }
   __itemsOf(value: unknown): E4XNode[] {
-    return this._nodeKind === 'element' ? (hooks.recordsOf(value) ?? [makeNode(value)]) : [];
+    return this._nodeKind === 'element' ? (recordsOf(value) ?? [makeNode(value)]) : [];
   }
   __insertBeside(beside: E4XNode | undefined, child: XML | null, before: E4XNode | undefined): XML {
-    const items = hooks.recordsOf(strict(child, E4XNode)) ?? [];
+    const items = recordsOf(strict(child, E4XNode)) ?? [];
     if (!beside || this._children.includes(beside)) this.__insert(items, before ?? null);
     return this.__proxy;
   }
@@ -561,7 +582,7 @@ export class E4XNode {
   __setChild(name: string, value: unknown): void {
     if (this._nodeKind !== 'element') return;
     if (name === '*') {
-      this.__replaceNodes(this._children.slice(), hooks.recordsOf(value) ?? [makeNode(value)]);
+      this.__replaceNodes(this._children.slice(), recordsOf(value) ?? [makeNode(value)]);
       return;
     }
     const nodes = nodesOf(value) ?? [makeElement(this.__toXMLName(name), String(value))];
@@ -585,16 +606,16 @@ export class E4XNode {
     edits.count++;
   }
   __replaceChildAt(index: int, value: unknown): void {
-    const items = hooks.recordsOf(value);
+    const items = recordsOf(value);
     const old = this._children[index];
     if (!items || this._nodeKind !== 'element') return;
     this.__replaceNodes(old ? [old] : [], items);
   }
   __concat(value: unknown): XMLList {
-    return hooks.makeList([this]).__concat(value);
+    return makeList([this]).__concat(value);
   }
   __plus(value: unknown): unknown {
-    return hooks.makeList([this]).__plus(value);
+    return makeList([this]).__plus(value);
   }
   __descendants(name?: unknown): XMLList {
     return this.descendants(name);
@@ -607,7 +628,7 @@ export class E4XNode {
   }
 
   __proxy__get(key: PropertyKey): unknown {
-    if (isDeferred(key)) return hooks.makeList([], this, null, key);
+    if (isDeferred(key)) return makeList([], this, null, key);
     if (isMember(this, key)) return readMember(this, key);
     const name = String(key);
     if (isNumeric(name)) return toNumber(name) === 0 ? this.__proxy : undefined;
