@@ -1,8 +1,8 @@
 /**
  * Functions that the kernel calls, but which the class library implements. It assigns them when it is loaded: search for
- * "hooks.unpackRecord =". `playerglobal/native/hooks.ts` does the same for the layers above.
+ * "kernelHooks.unpackRecord =". `playerglobal/native/hooks.ts` does the same for the layers above.
  */
-export const hooks: {
+export const kernelHooks: {
   /** Decompresses a class record from Base64 text. */
   unpackRecord: (text: string) => string;
   /** Returns whether the film with this hash is still in use. */

@@ -1,6 +1,6 @@
 // Finds classes, functions and values by name: in the package tables, and in the catalogs of application domains.
 import { className, packages } from './classes';
-import { hooks } from './hooks';
+import { kernelHooks } from './hooks';
 
 /**
  * Looks up a dotted path in `root`. By default it searches the package tables, or the page's globals if there is no
@@ -53,7 +53,7 @@ export const FILM_HASH_LENGTH = 34;
 const isOfRemovedFilm = (value: unknown): boolean => {
   const name = typeof value === 'function' ? className(value) : undefined;
   const at = name?.search(/\.|::/);
-  return name !== undefined && at === FILM_HASH_LENGTH && !hooks.isFilmInUse(name.slice(0, at));
+  return name !== undefined && at === FILM_HASH_LENGTH && !kernelHooks.isFilmInUse(name.slice(0, at));
 };
 
 /** Functions for catalogs. A catalog lists the classes and functions that an application domain can see. */

@@ -1,7 +1,7 @@
 // Class records list the members that each class declares. The build generates them from the source. Reflection, object
 // encoding and `for in` loops read them.
 import { recordOfMaker } from './classes';
-import { hooks } from './hooks';
+import { kernelHooks } from './hooks';
 
 /** A parameter: `t` is its type, `o` is 1 if it is optional. */
 export interface ParameterRecord {
@@ -83,7 +83,7 @@ export function getClassInfo(name: string): ClassRecord | undefined {
 function read(text: string): ClassRecord {
   if (!text) return {};
   if (text.startsWith('{') && text.endsWith('}')) return JSON.parse(text) as ClassRecord;
-  return JSON.parse(hooks.unpackRecord(text)) as ClassRecord;
+  return JSON.parse(kernelHooks.unpackRecord(text)) as ClassRecord;
 }
 
 /**

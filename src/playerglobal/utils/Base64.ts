@@ -1,5 +1,5 @@
 import { define } from '../../kernel/asc';
-import { hooks } from '../../kernel/hooks';
+import { kernelHooks } from '../../kernel/hooks';
 import { Base64 as KernelBase64 } from '../../kernel/utils/base64';
 import { ByteArray } from './ByteArray';
 
@@ -17,7 +17,7 @@ export class Base64 {
   }
 }
 
-hooks.unpackRecord = (text) => {
+kernelHooks.unpackRecord = (text) => {
   const bytes = Base64.decode(text);
   bytes.uncompress();
   return bytes.toString();

@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { ArgumentError, ASRangeError, is, settings, type uint } from '../../kernel/asc';
-import { hooks } from '../../kernel/hooks';
+import { kernelHooks } from '../../kernel/hooks';
 import { EOFError } from '../errors/errors';
 import { ASM } from '../native/codec/ASM';
 import { startCodec } from '../native/codec/startCodec';
@@ -232,7 +232,7 @@ test('compressing and decompressing, also data from other programs', async () =>
   assert.throws(() => from(1).uncompress('zip'), /error decompressing/);
   assert.throws(() => new SubByteArray(from(1), 0, 1).compress(), /Not supported/);
   assert.equal(ASM.heapUsageSize(), 0);
-  assert.equal(hooks.unpackRecord('eJzLSM3JyVfIQJBcAEC1Boc='), 'hello hello hello\n');
+  assert.equal(kernelHooks.unpackRecord('eJzLSM3JyVfIQJBcAEC1Boc='), 'hello hello hello\n');
 });
 
 test('decoding Base64 stops at the first invalid character', () => {

@@ -3,7 +3,7 @@
 
 import SparkMD5 from 'spark-md5';
 import { type int, trace, type uint } from '../../../../kernel/asc';
-import { hooks } from '../../../../kernel/hooks';
+import { kernelHooks } from '../../../../kernel/hooks';
 import type { ByteArray } from '../../../utils/ByteArray';
 import type { SWF } from './SWF';
 import type { IDefinitionTag } from './tags/ITag';
@@ -95,4 +95,4 @@ export const swf = {
     return entry?.film ? findLinkedTag(entry.film, name) : null;
   },
 };
-hooks.isFilmInUse = swf.isRegistered;
+kernelHooks.isFilmInUse = swf.isRegistered;
