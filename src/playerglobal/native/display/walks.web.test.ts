@@ -60,12 +60,11 @@ const checkPicture = (when: string, tolerance = TOLERANCE) => {
 
 const BLEND_MODES = ['normal', 'layer', 'multiply', 'add', 'subtract', 'invert', 'alpha', 'erase', 'overlay'];
 
-const { set } = GlyphView.prototype;
+const { of } = GlyphView;
 /** `isAllowed`: whether texts are drawn with similar letters, not the exact ones, in frames that turn or scale them. */
 const allowSimilarLetters = (isAllowed: boolean) => {
-  GlyphView.prototype.set = function (font, size, matrix, isChanging) {
-    return set.call(this, font, size, matrix, isAllowed && isChanging);
-  };
+  GlyphView.of = (font, size, matrix, isChanging, ...others) =>
+    of(font, size, matrix, isAllowed && isChanging, ...others);
 };
 
 interface Play {

@@ -21,7 +21,6 @@ import type { TextLine } from './TextLine';
 import type { TextRange } from './TextRange';
 
 const WHITE = 0xffffff;
-const view = new GlyphView();
 const box = new Rectangle();
 // the left edges and widths of characters, in pixels of a range
 const firstSelected = { x: 0, width: 0 };
@@ -38,7 +37,8 @@ export class TextFieldInternal extends InteractiveObjectInternal {
   private readonly drawnAt = new Matrix();
   /**
    * Where the first visible line would start without scrolling, relative to the field's origin, in canvas pixels.
-   * Letters are drawn at whole pixels, counted from this point (see `anchor`).
+   * Letters are drawn at whole pixels, counted from this point. The gaps between them then stay the same while the field
+   * moves by fractions of a pixel.
    */
   private anchorX = 0;
   private anchorY = 0;
@@ -75,7 +75,7 @@ export class TextFieldInternal extends InteractiveObjectInternal {
       for (const { _format, _start, _end } of line._ranges) {
         const font = FontManager.getFont(_format.__fontID());
         if (!font) continue;
-        view.set(font, FontManager.drawnSize(_format), world, isChanging);
+        const view = GlyphView.of(font, FontManager.drawnSize(_format), world, isChanging);
         for (let at = _start; at < _end; at++) view.request(font.getGlyph(text.charCodeAt(at)));
       }
     }
@@ -108,7 +108,9 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     const { width, height, scrollV, input } = content;
     const isChanging = this.isChanging(world, isSmooth);
     this.drawnAt.__copyFrom(world);
-    this.anchor(lines[scrollV - 1] as TextLine, world);
+    const { _posX: startX, _posY: startY } = lines[scrollV - 1] as TextLine;
+    this.anchorX = world.a * startX + world.c * startY;
+    this.anchorY = world.b * startX + world.d * startY;
     if (content.background) ctx.shapes.drawRect(0, 0, width, height, content.backgroundColor, isSmooth);
     this.isPixelAligned = ctx.__isFrame() && !(content.background || content.border || input.isCaretVisible);
     for (let i = scrollV - 1; i < lines.length; i++) {
@@ -124,15 +126,6 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     }
     if (content.border)
       ctx.shapes.drawFrame(0, 0, width, height, content.borderColor, pixelX, 1 / world.__getAbsoluteScaleY(), isSmooth);
-  }
-  /**
-   * Makes `view` round the positions of letters to whole pixels, counted from the start of a line. The gaps between the
-   * letters then stay the same while the field moves by fractions of a pixel.
-   */
-  private anchor(line: TextLine, { a, b, c, d, tx, ty }: Matrix): void {
-    this.anchorX = a * line._posX + c * line._posY;
-    this.anchorY = b * line._posX + d * line._posY;
-    view.setAnchor(this.anchorX + tx, this.anchorY + ty);
   }
   private drawRange(ctx: Context2D, world: Matrix, line: TextLine, range: TextRange, isChanging: boolean): void {
     const { _format: format, _start: start, _end: end } = range;
@@ -153,8 +146,8 @@ export class TextFieldInternal extends InteractiveObjectInternal {
       const width = lastSelected.x + lastSelected.width + format.letterSpacing - firstSelected.x;
       this.drawBar(ctx, world, left + firstSelected.x, y - line._ascent, width, line._ascent + line._descent, 0, true);
     }
-    view.set(font, size, world, isChanging);
-    this.clipGlyphs(line, world);
+    const clipWidth = this.getClipWidth(line, world);
+    const view = GlyphView.of(font, size, world, isChanging, this.anchorX, this.anchorY, clipWidth);
     if (!view.isPixelAligned || format._underline || selectionEnd > selectionStart) this.isPixelAligned = false;
     let x = left;
     let previous: FontGlyph | null = null;
@@ -194,15 +187,13 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     const right = isClipped ? Math.min(x + width, this.__content.width - GUTTER) : x + width;
     if (right > left) ctx.shapes.drawRect(left, y, right - left, height, color, smooth);
   }
-  /** Sets the x positions on the canvas at which `view` clips the letters of a line. */
-  private clipGlyphs({ _posX, _widthWithoutSpaces }: TextLine, world: Matrix): void {
-    const { a, tx } = world;
+  /** Returns the x position at which the letters of a line are clipped. If they aren't clipped, returns infinity. */
+  private getClipWidth({ _posX, _widthWithoutSpaces }: TextLine, world: Matrix): number {
     const content = this.__content;
     const end = content.width - GUTTER;
     const left = _posX - content.scrollH;
     const isTooLong = left < 0 || left + _widthWithoutSpaces > end + ROUNDING;
-    view.isClipped = false;
-    if (isTooLong && clipsLines(world)) view.clipAt(tx, tx + a * end);
+    return isTooLong && clipsLines(world) ? end : Number.POSITIVE_INFINITY;
   }
   override __moveQuads(ctx: Context2D, world: Matrix, color: ColorTransform | null): Where {
     const drawn = this.drawnAt;

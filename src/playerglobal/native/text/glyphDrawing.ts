@@ -57,46 +57,56 @@ export class GlyphView {
   // spacing doesn't change during the move.
   private anchorX = 0;
   private anchorY = 0;
-  /** True if letters are clipped at `leftLimit` and `rightLimit`, x positions on the canvas. Only for upright text. */
-  isClipped = false;
+  /** True if letters are clipped at `leftLimit` and `rightLimit`, x positions on the canvas. */
+  private isClipped = false;
   private leftLimit = 0;
   private rightLimit = 0;
 
-  set(font: FontInstance, size: number, { a, b, c, d }: Matrix, isChanging: boolean): this {
-    this.font = font;
+  /**
+   * Returns a view that is ready to draw. It is only valid until the next call, which returns the same object.
+   * `isChanging`: true while the text changes its scale or angle. `anchorX`, `anchorY`: the position of the anchor,
+   * relative to the origin of the text, in canvas pixels. `clipWidth`: letters are clipped at the x positions 0 and
+   * `clipWidth` of the text's own coordinates. This only works for upright text.
+   */
+  static of(
+    font: FontInstance,
+    size: number,
+    { a, b, c, d, tx, ty }: Matrix,
+    isChanging: boolean,
+    anchorX = 0,
+    anchorY = 0,
+    clipWidth = Number.POSITIVE_INFINITY,
+  ): GlyphView {
+    view.font = font;
     const emX = size * Math.hypot(a, b);
     const emY = size * Math.hypot(c, d);
-    this.isExact = !isChanging && Math.max(emX, emY) <= LARGEST_EM;
-    this.isPixelAligned = this.isExact && ((!b && !c) || (!a && !d));
+    view.isExact = !isChanging && Math.max(emX, emY) <= LARGEST_EM;
+    view.isPixelAligned = view.isExact && ((!b && !c) || (!a && !d));
     const units = font._unitsPerEm;
-    if (this.isExact) {
-      this.a = roundEm(a * size) / units;
-      this.b = roundEm(b * size) / units;
-      this.c = roundEm(c * size) / units;
-      this.d = roundEm(d * size) / units;
-      this.toA = this.toD = 1;
-      this.toB = this.toC = 0;
+    if (view.isExact) {
+      view.a = roundEm(a * size) / units;
+      view.b = roundEm(b * size) / units;
+      view.c = roundEm(c * size) / units;
+      view.d = roundEm(d * size) / units;
+      view.toA = view.toD = 1;
+      view.toB = view.toC = 0;
     } else {
       const x = sharedSize(emX) || 1;
       const y = sharedSize(emY) || 1;
-      this.a = x / units;
-      this.b = this.c = 0;
-      this.d = y / units;
-      this.toA = (a * size) / x;
-      this.toB = (b * size) / x;
-      this.toC = (c * size) / y;
-      this.toD = (d * size) / y;
+      view.a = x / units;
+      view.b = view.c = 0;
+      view.d = y / units;
+      view.toA = (a * size) / x;
+      view.toB = (b * size) / x;
+      view.toC = (c * size) / y;
+      view.toD = (d * size) / y;
     }
-    return this;
-  }
-  setAnchor(x: number, y: number): void {
-    this.anchorX = x;
-    this.anchorY = y;
-  }
-  clipAt(left: number, right: number): void {
-    this.isClipped = true;
-    this.leftLimit = this.snapX(left);
-    this.rightLimit = this.snapX(right);
+    view.anchorX = anchorX + tx;
+    view.anchorY = anchorY + ty;
+    view.isClipped = clipWidth < Number.POSITIVE_INFINITY;
+    view.leftLimit = view.snapX(tx);
+    view.rightLimit = view.snapX(tx + a * clipWidth);
+    return view;
   }
   private snapX(x: number): number {
     return Math.round(this.anchorX) + Math.round(x - this.anchorX);
@@ -169,7 +179,7 @@ export function setColor(ctx: Context2D, color: uint, alpha: number): void {
 // is the point (x, y), transformed by the matrix.
 
 export function predrawLetter(font: FontInstance, size: number, charCode: uint, matrix: Matrix): void {
-  view.set(font, size, matrix, false).request(font.getGlyph(charCode));
+  GlyphView.of(font, size, matrix, false).request(font.getGlyph(charCode));
 }
 export function drawLetter(
   ctx: Context2D,
@@ -181,7 +191,6 @@ export function drawLetter(
   matrix: Matrix,
 ): void {
   const { a, b, c, d, tx, ty } = matrix;
-  view.set(font, size, matrix, false);
-  view.setAnchor(tx, ty);
+  const view = GlyphView.of(font, size, matrix, false);
   view.draw(ctx, font.getGlyph(charCode), a * x + c * y + tx, b * x + d * y + ty);
 }
