@@ -1,16 +1,18 @@
 // Functions that lower layers call but can't import, because higher layers implement them. Each is assigned when the
-// module that implements it is loaded: to find the implementation of `hooks.popBuffer`, search for "hooks.popBuffer =".
+// module that implements it is loaded: to find the implementation of `hooks.showMenu`, search for "hooks.showMenu =".
+// Where the type is `typeof` a function, "go to definition" also finds it.
 import { type AnyClass, type int, logFailure, type uint } from '../../kernel/asc';
-import type { BitmapData } from '../display/BitmapData';
 import type { InteractiveObject } from '../display/InteractiveObject';
 import type { LoaderInfo } from '../display/LoaderInfo';
 import type { Stage } from '../display/Stage';
 import type { Event } from '../events/Event';
 import type { EventDispatcher } from '../events/EventDispatcher';
-import type { ByteArray } from '../utils/ByteArray';
 import type { BitmapStore } from './bitmap/BitmapStore';
+import type { SystemBitmapData } from './display/SystemBitmapData';
+import type { AMF } from './format/amf/AMF';
 import type { IDefinitionBitsTag } from './format/swf/tags/ITag';
 import type { TagDefineFont2 } from './format/swf/tags/TagDefineFont2';
+import type { renderGlyphs } from './text/FontAtlas';
 
 interface Hooks {
   // the application
@@ -44,15 +46,15 @@ interface Hooks {
 
   // drawing
 
-  /** Returns a new transparent bitmap for internal use. `kind`: see `BitmapKind`. */
-  createBitmap(kind: int, width: int, height: int): BitmapData;
+  /** Returns a new transparent bitmap for internal use. */
+  createBitmap: typeof SystemBitmapData.__create;
   /** Returns a temporary bitmap from a pool, to which `dispose` returns it. */
-  popBuffer(width: int, height: int, transparent: boolean, clean?: boolean): BitmapData;
+  popBuffer: typeof SystemBitmapData.__popBuffer;
   /**
    * Rasterises the letters that the next frame shows. Called before each frame is drawn, because uploads during the
    * draw would interrupt its batches.
    */
-  renderGlyphs(): void;
+  renderGlyphs: typeof renderGlyphs;
   /** Turns a debug mode on or off that highlights drawings which waste memory. */
   setMagicDebug(on: boolean): void;
 
@@ -74,9 +76,9 @@ interface Hooks {
   // data
 
   /** Implements `ByteArray.readObject`. */
-  readObject(encoding: uint, bytes: ByteArray): unknown;
+  readObject: typeof AMF.read;
   /** Implements `ByteArray.writeObject`. */
-  writeObject(encoding: uint, bytes: ByteArray, value: unknown): void;
+  writeObject: typeof AMF.write;
 }
 
 interface Overlay {

@@ -53,6 +53,10 @@ export class SystemBitmapData extends BitmapData {
     return super.__allocPixels();
   }
 
+  /** Returns a new transparent bitmap. `kind`: see `BitmapKind`. */
+  static __create(kind: int, width: int, height: int): BitmapData {
+    return new SystemBitmapData(kind, width, height, true, 0);
+  }
   /**
    * Returns a pooled bitmap as a temporary target. It can be larger than requested; `_systemWidth` and
    * `_systemHeight` hold the requested size.
@@ -112,7 +116,7 @@ export class SystemBitmapData extends BitmapData {
   }
   static {
     define(this, 'flash.__native.display::SystemBitmapData', { plain: true });
-    hooks.createBitmap = (kind, width, height) => new SystemBitmapData(kind, width, height, true, 0);
+    hooks.createBitmap = SystemBitmapData.__create;
     hooks.popBuffer = SystemBitmapData.__popBuffer;
   }
 }
