@@ -175,11 +175,12 @@ export class LastPicture {
       if ((this.marks[i] as Mark) & Mark.UPDATE) this.update(i, ctx, hasModeChanged || hasMoved);
   }
   /**
-   * Updates a child, and marks it DRAW if it must be drawn. `areQuadsStale`: its quads are wrong, even if the child itself
-   * hasn't changed.
+   * Updates a child, and marks it DRAW if the draw must replace its quads. `areQuadsStale`: its quads are wrong, even if
+   * the child itself hasn't changed.
    */
   private update(index: int, ctx: Context2D, areQuadsStale: boolean): void {
     const { container, marks } = this;
+    const via = this.via as Via;
     const child = container._children[index] as Child;
     const mark = marks[index] as Mark;
     marks[index] = mark & ~(Mark.UPDATE | Mark.SHIFTED);
@@ -189,53 +190,67 @@ export class LastPicture {
       child.__lastPicture?.noteAll(Mark.UPDATE | Mark.SHIFTED);
       child.__moveListId = 0;
     }
-    const isUpToDate = this.updateQuads(child, mark, ctx, areQuadsStale);
-    // a script that ran during the update may have changed the list of children
-    if (!isUpToDate && container._children[index] === child) this.mark(index, Mark.DRAW);
-  }
-  /** Returns true if the quads of the child are up to date then, false if it must be drawn. `mark`: its old marks. */
-  private updateQuads(child: Child, mark: Mark, ctx: Context2D, areQuadsStale: boolean): boolean {
-    const { container } = this;
-    const via = this.via as Via;
-    const inside = child.__lastPicture;
-    // otherwise, if the child isn't on the canvas now, the draw must replace its quads by empty ones
-    const isCleared = !child.__isShown && !(mark & Mark.QUADS);
     if (via) child.__drawnBranch = null; // the child is drawn into the bitmap of a cache or mask
-    if (!container.__shows(child)) {
-      if (child.__isShown) container.__noteChange(Dirty.CONTENT);
-      if (via) child.__isShown = false;
-      return isCleared || via !== Via.NONE;
+    let mustDraw = false;
+    if (!container.__shows(child)) mustDraw = this.updateHidden(child, mark);
+    else {
+      const hasStopped = this.trackMotion(child);
+      if (via) this.updateInBitmap(child, ctx, via, hasStopped);
+      else mustDraw = this.updateDirect(child, mark, ctx, areQuadsStale || hasStopped);
+      this.noteUpdated(child);
     }
-    const hasStopped = this.trackMotion(child);
+    // a script that ran during the update may have changed the list of children
+    if (mustDraw && container._children[index] === child) this.mark(index, Mark.DRAW);
+  }
+  /** Updates a child that isn't drawn. Returns true if the canvas may still show it, so that the draw must remove it. */
+  private updateHidden(child: Child, mark: Mark): boolean {
+    if (child.__isShown) this.container.__noteChange(Dirty.CONTENT);
+    if (!this.via) return child.__isShown || (mark & Mark.QUADS) !== 0;
+    child.__isShown = false;
+    return false;
+  }
+  /** Updates a child that gets onto the canvas via a bitmap. If it changed, its container has changed, too. */
+  private updateInBitmap(child: Child, ctx: Context2D, via: Via, hasStopped: boolean): void {
+    predrawMask(child, ctx, via);
+    const hasChanged = child.__visit(ctx, via);
+    // when the child stops, an enclosing bitmap cache still shows it with smoothing
+    if (hasChanged || (hasStopped && via & Via.CACHE)) this.container.__noteChange(Dirty.CONTENT);
+    child.__isShown = true;
+    child.__setDirty0();
+  }
+  /** Updates a child that is drawn directly onto the canvas. Moves its quads, or returns true if it must be drawn. */
+  private updateDirect(child: Child, mark: Mark, ctx: Context2D, areQuadsStale: boolean): boolean {
+    const { container } = this;
+    const wasShown = child.__isShown;
     let hasChanged = child._dirty !== Dirty.NONE;
-    let areQuadsMoved = !via && child.__visitQuads(ctx);
+    let areQuadsMoved = child.__visitQuads(ctx);
     if (!areQuadsMoved) {
-      predrawMask(child, ctx, via);
-      hasChanged = child.__visit(ctx, via);
-      areQuadsMoved = !via && child.__reuseQuads(ctx);
+      predrawMask(child, ctx, Via.NONE);
+      hasChanged = child.__visit(ctx, Via.NONE);
+      areQuadsMoved = child.__reuseQuads(ctx);
     }
     const isOnCanvas = child.__drawable > Drawable.VISITED;
+    if (areQuadsMoved) {
+      if (hasChanged && (isOnCanvas || wasShown)) container.__noteChange(Dirty.BELOW);
+      child.__setDirty0();
+      child.__isShown = isOnCanvas;
+      return false;
+    }
+    if (hasChanged) container.__noteChange(Dirty.CONTENT);
+    // off the canvas, the child needs no draw if the last one left it without quads and marked it ALONE
+    if (!isOnCanvas) return wasShown || (mark & (Mark.QUADS | Mark.ALONE)) !== Mark.ALONE;
+    return areQuadsStale || !wasShown || child._dirty !== Dirty.NONE || (child.__lastPicture?.needsDraw ?? false);
+  }
+  /** Called after the update of a child that isn't hidden. */
+  private noteUpdated(child: Child): void {
+    const { container } = this;
+    const isOnCanvas = child.__drawable > Drawable.VISITED;
     if (isOnCanvas) container.__noteDrawable(Drawable.CONTENT);
-    if (child.__matrixAnim || inside?.motion || (isOnCanvas && child.__mask?.__dirtyBelow)) {
+    if (child.__matrixAnim || child.__lastPicture?.motion || (isOnCanvas && child.__mask?.__dirtyBelow)) {
       // the next predraw must update the child again, to notice when it, its descendants or its mask stop moving
       this.note(child);
       if (!container.__dirtyBelow) container.__invalidate();
     }
-    if (areQuadsMoved) {
-      if (hasChanged && (isOnCanvas || child.__isShown)) container.__noteChange(Dirty.BELOW);
-      child.__setDirty0();
-      child.__isShown = isOnCanvas;
-      return true;
-    }
-    // when the child stops, an enclosing bitmap cache still shows it with smoothing
-    if (hasChanged || (hasStopped && via & Via.CACHE)) container.__noteChange(Dirty.CONTENT);
-    if (via) {
-      child.__isShown = true;
-      child.__setDirty0();
-      return true;
-    }
-    if (!isOnCanvas) return isCleared && (mark & Mark.ALONE) !== 0;
-    return !(areQuadsStale || hasStopped || inside?.needsDraw || child._dirty || !child.__isShown);
   }
   /** Returns true if the child is to be drawn and lies on the canvas. */
   private isOnCanvas(child: Child): boolean {
