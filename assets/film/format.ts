@@ -3,7 +3,7 @@
 
 import type { FONTS } from './fonts';
 import { type Colour, invisible, n2, type Path, type Picture, pathsOf } from './kit/draw';
-import { type Matrix, ONE, type Placing, place } from './matrix';
+import { clamp, type Matrix, ONE, type Placing, place } from './matrix';
 
 // ---------- types of the film's data ----------
 
@@ -139,6 +139,10 @@ export const ease = {
   back: (t) => 1 + 2.7 * (t - 1) ** 3 + 1.7 * (t - 1) ** 2, // overshoots a little, for things that pop up
 } satisfies Record<string, Ease>;
 export const between = (a: number, b: number, t: number): number => a + (b - a) * t;
+/** Returns how much of the time between two frames has passed, from 0 to 1. */
+export const elapsed = (frame: number, from: number, to: number): number => clamp((frame - from) / (to - from));
+/** Returns a value that rises from 0 to 1 and falls again between two frames. Before and after them, it is 0. */
+export const bump = (frame: number, from: number, to: number): number => Math.sin(elapsed(frame, from, to) * Math.PI);
 /** Moves from one place to another while the layer is shown, as in `at: glide([0, -60], [0, 0], ease.out)`. */
 export const glide = (from: Placing, to: Placing, how: Ease = ease.both): FrameFunction<Matrix> => {
   const full = ([x = 0, y = 0, turn = 0, sx = 1, sy = sx]: Placing) => [x, y, turn, sx, sy] as const;

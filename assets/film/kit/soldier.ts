@@ -19,7 +19,7 @@ import {
   stroke,
   tinge,
 } from './draw';
-import { GUNS, type GunKind } from './guns';
+import { drawGun, GUNS, type GunKind } from './guns';
 import { type Crew, head } from './helmet';
 import { ENAMEL, GEAR, LAGOON, LANTERN, MOSS, SIGNAL, WOOD } from './palette';
 
@@ -183,7 +183,7 @@ export function soldier(kind: SoldierKind, pose = 'idle', t = 0, angle = 0) {
     p.backarm && put(farArm(), ...p.backarm),
     put(body(k, b)),
     !gun.under && put(head(k, h), ...p.head),
-    p.gun && put(gun.draw(k.accent), ...p.gun),
+    p.gun && put(drawGun(gun, k.accent), ...p.gun),
     gun.under && put(head(k, h), ...p.head),
     put(arm(k.accent), ...p.gunarm),
   ];

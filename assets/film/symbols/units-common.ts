@@ -2,7 +2,7 @@
 // picture is measured.
 
 import { TURNING_PARTS } from '../../../src/game/general/labels';
-import { art, clip, ease, fall, glide, type LayerOptions, loop, sprite, symbol } from '../format';
+import { art, bump, clip, ease, fall, glide, type LayerOptions, loop, sprite, symbol } from '../format';
 import {
   type Colour,
   type Fill,
@@ -28,22 +28,19 @@ const light = (colour: Colour, a: number) =>
   fade(0, -74, 0, 32, [0, colour, 0], [0.4, colour, a * 0.7], [1, colour, a]);
 const halo = [stroke(oval(0, 0, 20, 5.4), VISOR[2], 3.4), stroke(oval(0, 0, 20, 5.4), '#ffffff', 1.2)];
 const LEAF = fuse([solid(leaf(-5, 0, 10, 5.4, 0), SPRIG)], 1.2);
-/** Returns 0 outside of frames a to b, and between them a value that rises to 1 and falls again. */
-const riseAndFall = (frame: number, a: number, b: number) =>
-  Math.sin(Math.PI * Math.min(1, Math.max(0, (frame - a) / (b - a))));
 symbol('teleporteffect_751', {
   frames: 25,
   layers: [
     art(column(20, light(VISOR[2], 0.75)), {
-      at: (frame) => place(0, 0, 0, 0.15 + riseAndFall(frame, 0, 25) * 0.95, 1),
+      at: (frame) => place(0, 0, 0, 0.15 + bump(frame, 0, 25) * 0.95, 1),
     }),
-    art(column(9, light('#ffffff', 0.95)), { at: (frame) => place(0, 0, 0, 0.1 + riseAndFall(frame, 2, 24), 1) }),
+    art(column(9, light('#ffffff', 0.95)), { at: (frame) => place(0, 0, 0, 0.1 + bump(frame, 2, 24), 1) }),
     [0, 1, 2].map((i) =>
       art(halo, {
         on: `${1 + i * 4}-${15 + i * 4}`,
         at: (frame) =>
           place(0, 30 - ((frame - 1 - i * 4) / 14) ** 1.3 * 88, 0, 1.1 - ((frame - 1 - i * 4) / 14) * 0.55),
-        alpha: (frame) => Math.min(1, riseAndFall(frame, i * 4, 16 + i * 4) * 1.6),
+        alpha: (frame) => Math.min(1, bump(frame, i * 4, 16 + i * 4) * 1.6),
       }),
     ),
     [-15, 12, -6, 17, 2].map((x, i) =>

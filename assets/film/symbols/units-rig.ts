@@ -1,8 +1,8 @@
 // The jointed soldier: each piece is drawn once and moved by matrices, so a walk or a fall needs no further pictures.
 
-import { art, clip, ease, fall, type LayerSpec, loop, sprite, swing } from '../format';
+import { art, bump, clip, ease, elapsed, fall, type LayerSpec, loop, sprite, swing } from '../format';
 import { fuse, type Items, inked, isPart, leaf, type Picture, painted, path, poly, put, solid } from '../kit/draw';
-import { GUNS } from '../kit/guns';
+import { drawGun, GUNS } from '../kit/guns';
 import { head } from '../kit/helmet';
 import { LANTERN, SPRIG } from '../kit/palette';
 import { arm, farArm, farHip, hip, SOLDIERS, type SoldierKind, torso, trousers } from '../kit/soldier';
@@ -138,15 +138,14 @@ export function run(t: number, { lean = 7, size = 36, hop = 2.2, gun = 16, low =
  * in the air beside a ledge. `lift` is added to his y during the fall, so that he lies on the ground.
  */
 function tumble(frame: number, lift = 0) {
-  const during = (from: number, to: number) => Math.min(1, Math.max(0, (frame - from) / (to - from)));
-  const e = ease.out(during(2, 10));
-  const hop = Math.sin(during(2, 10) * Math.PI) * 13 + Math.sin(during(10, 14) * Math.PI) * 2.6;
+  const e = ease.out(elapsed(frame, 2, 10));
+  const hop = bump(frame, 2, 10) * 13 + bump(frame, 10, 14) * 2.6;
   const [wide, high] = frame < 3 ? [1.14, 0.86] : frame === 10 || frame === 11 ? [0.86, 1.1] : [1, 1];
-  const flop = Math.sin(during(10, 15) * Math.PI) * 16;
+  const flop = bump(frame, 10, 15) * 16;
   const [a, b, c, d, x, y] = about(0, 20, -88 * e, wide, high);
   const fallen = +(y - hop - 5 * e + (frame < 3 ? 3 : 0)).toFixed(3);
   return {
-    all: [a, b, c, d, +(x + 12 * e).toFixed(3), +(fallen + lift * during(3, 10)).toFixed(3)],
+    all: [a, b, c, d, +(x + 12 * e).toFixed(3), +(fallen + lift * elapsed(frame, 3, 10)).toFixed(3)],
     far: place(3, 12, 60 - 90 * e - flop),
     farLeg: place(4.6 + 2 * e, 21, -52 * e - flop),
     leg: place(-5 - 2 * e, 21, -14 * e - flop * 0.6),
@@ -174,7 +173,7 @@ export function pieces(kind: SoldierKind, options: PieceOptions = {}) {
   const k = SOLDIERS[kind];
   const gun = GUNS[k.gun];
   const face = withHead && head(k, { off });
-  const weapon = withGun && gun.draw(k.accent, held);
+  const weapon = withGun && drawGun(gun, k.accent, held);
   return {
     far: far && farArm(),
     farLeg: farHip(k),
@@ -204,7 +203,7 @@ export const running = (
  */
 export function falling(kind: SoldierKind, { loose }: { loose?: string } = {}): LayerSpec[] {
   const k = SOLDIERS[kind];
-  const gun = GUNS[k.gun].draw(k.accent, false);
+  const gun = drawGun(GUNS[k.gun], k.accent, false);
   const { head: face, ...live } = pieces(kind, { withGun: false, far: true, bare: !!loose });
   const off = head(k, { off: true });
   const leafing = fuse([solid(leaf(-5, 0, 10, 5, 0, 0, 0.5), SPRIG)], 1.2);
@@ -218,8 +217,8 @@ export function falling(kind: SoldierKind, { loose }: { loose?: string } = {}): 
   const gunLift = FLOOR - lowest(gun, place(0, 0, 8));
   const pose: Pose = (_t, frame) => tumble(frame, lift);
   const drop = (frame: number) => {
-    const u = Math.min(1, Math.max(0, (frame - 3) / 9));
-    const bounce = Math.sin(Math.min(1, Math.max(0, (frame - 12) / 4)) * Math.PI) * 2;
+    const u = elapsed(frame, 3, 12);
+    const bounce = bump(frame, 12, 16) * 2;
     return place(8 - 10 * u, 11 + (gunLift - 11) * u * u - Math.sin(u * Math.PI) * 16 - bounce, -352 * ease.out(u));
   };
   const takesOff = (frame: number) => {

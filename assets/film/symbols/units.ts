@@ -4,9 +4,22 @@
 
 import { UNIT_STATES } from '../../../src/game/general/labels';
 import { UnitConfig } from '../../../src/game/tables/UnitConfig';
-import { art, clip, ease, type Layers, loop, point, type SymbolSpec, sprite, swing, symbol, zone } from '../format';
+import {
+  art,
+  bump,
+  clip,
+  ease,
+  type Layers,
+  loop,
+  point,
+  type SymbolSpec,
+  sprite,
+  swing,
+  symbol,
+  zone,
+} from '../format';
 import { closed, fuse, leaf, oval, path, poly, rect, solid } from '../kit/draw';
-import { GUNS } from '../kit/guns';
+import { drawGun, GUNS } from '../kit/guns';
 import { head } from '../kit/helmet';
 import { LANTERN, SIGNAL } from '../kit/palette';
 import { arm, farArm, jet, SOLDIERS, type SoldierKind, soldier, tube } from '../kit/soldier';
@@ -25,8 +38,6 @@ import './vehicles/mech';
 import { OTHERS } from './vehicles/others';
 import './units-shots';
 
-/** Returns a value that rises from 0 to 1 and falls again while u goes from a to b. */
-const bump = (u: number, a: number, b: number) => Math.sin(Math.min(1, Math.max(0, (u - a) / (b - a))) * Math.PI);
 /**
  * Small movements of a resting soldier, which the battle plays now and then. u goes from 0 to 1. At both ends, the
  * soldier stands as before.
@@ -126,7 +137,7 @@ function infantry(kind: SoldierKind, names: Infantry): string {
   const dead = make(names.dead, { frames: deadFrames, layers: falling(kind, { loose }) }, [deadFrames]);
   const still = soldier(kind, 'idle');
   const away = teleport(names.away, still);
-  const barrel = sprite({ layers: [art(gun.draw(look.accent)), point('shootPoint', ...gun.tip)] });
+  const barrel = sprite({ layers: [art(drawGun(gun, look.accent)), point('shootPoint', ...gun.tip)] });
   const partHead = headClip ?? sprite({ layers: [art(head(look))] });
   const face = clip(partHead, { ...turning(state, headName), at: place(-0.85, 9) });
   return symbol(state, {

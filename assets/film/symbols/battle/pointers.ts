@@ -1,7 +1,7 @@
 // The mouse pointer, the aiming marks on phones, hints for the first seconds, and the signs that lead to a soldier or to
 // the ship.
-import { art, clip, ease, loop, sprite, swing, symbol, text } from '../../format';
-import { INK, oval, type Picture, path, put, stroke } from '../../kit/draw';
+import { art, clip, ease, elapsed, loop, sprite, swing, symbol, text } from '../../format';
+import { INK, ink, oval, type Picture, path, put, stroke } from '../../kit/draw';
 import { head } from '../../kit/helmet';
 import * as hud from '../../kit/hud';
 import { GEAR, LANTERN } from '../../kit/palette';
@@ -28,7 +28,7 @@ symbol('target_3184', {
       sprite({
         layers: [
           ...Array.from({ length: FLIGHT }, (_, i) =>
-            art(path(oval(0, 0, 4 - (1.6 * i) / FLIGHT), LANTERN[2], { line: INK, w: 1.4 }), {
+            art(path(oval(0, 0, 4 - (1.6 * i) / FLIGHT), LANTERN[2], ink()), {
               alpha: 0.95 - (0.72 * i) / FLIGHT,
             }),
           ),
@@ -38,14 +38,14 @@ symbol('target_3184', {
       { name: 'flight' },
     ),
     art(hud.brackets(12, 12), { name: 'desC' }),
-    art(path(oval(0, 0, 4), LANTERN[1], { line: INK, w: 1.4 }), { name: 'mobC' }),
+    art(path(oval(0, 0, 4), LANTERN[1], ink()), { name: 'mobC' }),
   ],
 });
 /**
  * Returns the alpha of the hint for keys and mouse on a frame of its clip. The battle starts this clip when the soldier
  * stops, so the hint fades in two seconds later. When he moves, the battle jumps to the empty frame "off".
  */
-const keyHintAlpha = (frame: number) => Math.min(1, Math.max(0, (frame - 46) / 18));
+const keyHintAlpha = (frame: number) => elapsed(frame, 46, 64);
 symbol('arrow_overlay_tween_3134', {
   frames: 70,
   labels: { on: 1, off: 70 },

@@ -4,6 +4,7 @@ import {
   clip,
   during,
   ease,
+  elapsed,
   type LayerSpec,
   type Layers,
   loop,
@@ -18,7 +19,7 @@ import {
   around,
   dice,
   fuse,
-  INK,
+  ink,
   leaf,
   oval,
   type Picture,
@@ -38,8 +39,7 @@ import { clamp, type Placing, place } from '../../matrix';
 /** Returns a value that swings between -1 and 1, `periods` times while `t` goes from 0 to 1. `phase` is in radians. */
 export const wave = (t: number, periods = 1, phase = 0) => Math.sin(t * 2 * Math.PI * periods + phase);
 /** Returns 0 until the frame `from`, 1 after the frame `to`, and an eased value between them. */
-export const progress = (frame: number, from: number, to: number, how = ease.both) =>
-  how(clamp((frame - from) / (to - from)));
+export const progress = (frame: number, from: number, to: number, how = ease.both) => how(elapsed(frame, from, to));
 
 // ---------- electric shocks ----------
 
@@ -60,7 +60,7 @@ export const struck = (picture: Picture, size = 1, y = 0) =>
 // ---------- death ----------
 
 const flash = (glow: Ramp) => [
-  path(star(8, 30, 14, 0.3), glow[0], { line: INK, w: 1.6 }),
+  path(star(8, 30, 14, 0.3), glow[0], ink(1.6)),
   path(star(8, 24, 11, 0.3), glow[1]),
   path(star(8, 15, 8, 0.3), glow[2]),
 ];

@@ -2,14 +2,14 @@
 import { art, clip, loop, sprite, swing, symbol } from '../../format';
 import { captiveParts } from '../../kit/captive';
 import { dice, glow, leaf, oval, type Picture, path } from '../../kit/draw';
-import { GUNS } from '../../kit/guns';
+import { drawGun, GUNS } from '../../kit/guns';
 import { head } from '../../kit/helmet';
 import { LANTERN, SIGNAL } from '../../kit/palette';
 import { depths, EVERYWHERE, watchers } from '../../kit/scene';
 import { menuBack, menuFront } from '../../kit/screens';
 import { arm, farArm, SOLDIERS, type SoldierKind, body as trunk } from '../../kit/soldier';
 import { dropship } from '../../kit/thing';
-import { place } from '../../matrix';
+import { clamp, place } from '../../matrix';
 import { scatterTank } from '../vehicles/tanks';
 
 symbol('headarmy1riflefire2AAtitleAAAcopy_2990', { layers: [art(head(SOLDIERS.rifle))] });
@@ -21,7 +21,7 @@ export const front = [...menuFront(), depths()].map((picture) => art(picture));
 export const trooper = (kind: SoldierKind, headName: string, { phase = 0, aim = 0 } = {}) => {
   const who = SOLDIERS[kind];
   const breath = (t: number) => 0.6 + swing(t, 0.6, phase);
-  const look = (t: number) => 7 * Math.sin(Math.PI * Math.min(1, Math.max(0, (((t + phase) % 1) - 0.5) * 3))) ** 2;
+  const look = (t: number) => 7 * Math.sin(Math.PI * clamp((((t + phase) % 1) - 0.5) * 3)) ** 2;
   const sway = (t: number) => swing(t, 1.6, phase + 0.2);
   return sprite({
     frames: 72,
@@ -31,7 +31,7 @@ export const trooper = (kind: SoldierKind, headName: string, { phase = 0, aim = 
       clip(headName, {
         at: loop((t) => place(-0.85 + look(t) * 0.1, 9 - breath(t) * 1.2, look(t) * (aim < 0 ? 1 : -1))),
       }),
-      art(GUNS[who.gun].draw(who.accent), { at: loop((t) => place(-3.5, 10 - breath(t), aim + sway(t))) }),
+      art(drawGun(GUNS[who.gun], who.accent), { at: loop((t) => place(-3.5, 10 - breath(t), aim + sway(t))) }),
       art(arm(who.accent), { at: loop((t) => place(-6.3, 12.5 - breath(t), aim * 0.7 + sway(t))) }),
     ],
   });

@@ -1,11 +1,11 @@
 // The title screen with the main menu.
-import { art, clip, ease, fall, loop, sprite, swing, symbol } from '../../format';
+import { art, clip, ease, elapsed, fall, loop, sprite, swing, symbol } from '../../format';
 import { glow, oval, path } from '../../kit/draw';
 import { LANTERN } from '../../kit/palette';
 import { shelf } from '../../kit/scene';
 import { menuBack } from '../../kit/screens';
 import { vine } from '../../kit/ui';
-import { place } from '../../matrix';
+import { clamp, place } from '../../matrix';
 import { blinking, drift, front, squad } from './figures';
 import { darkness } from './intro';
 import { NAME } from './loading';
@@ -16,7 +16,7 @@ symbol('title_3021', {
     art(NAME, {
       at: fall((t) => {
         const u = Math.min(1, t * 3.2);
-        const v = Math.min(1, Math.max(0, t * 3.2 - 1));
+        const v = clamp(t * 3.2 - 1);
         return place(
           0,
           -190 * (1 - ease.in(u)),
@@ -52,7 +52,7 @@ symbol('titlebuttonsanim_3018', {
 const rise = (x: number, y: number, late: number) => ({
   on: '2-',
   at: (frame: number) => {
-    const t = Math.min(1, Math.max(0, (frame - late) / 14));
+    const t = elapsed(frame, late, late + 14);
     return place(x + 300 * (1 - ease.back(t)), y);
   },
 });

@@ -4,8 +4,10 @@
 import { UNIT_STATES } from '../../../../src/game/general/labels';
 import {
   art,
+  bump,
   clip,
   ease,
+  elapsed,
   flatten,
   type LayerSpec,
   type Layers,
@@ -20,6 +22,7 @@ import {
   each,
   fuse,
   INK,
+  ink,
   leaf,
   line,
   oval,
@@ -47,7 +50,7 @@ export const driver = (accent: Ramp) => head({ accent, crest: 'band' });
 
 /** A wheel with its centre at 0, 0. Its spokes show that it turns. */
 export const wheel = (r: number): Picture => [
-  path(oval(0, 0, r + 0.7), GEAR[1], { line: INK, w: 1.6 }),
+  path(oval(0, 0, r + 0.7), GEAR[1], ink(1.6)),
   path(oval(0, 0, r * 0.66), INK),
   path(oval(0, 0, r * 0.5), ENAMEL[1]),
   stroke([...line([-r * 0.5, 0], [r * 0.5, 0]), ...line([0, -r * 0.5], [0, r * 0.5])], GEAR[1], r * 0.2),
@@ -205,9 +208,6 @@ interface Wreck {
  */
 export function wreck(picture: Picture, options: Wreck = {}): LayerSpec[] {
   const { gun, accent = SIGNAL, tilt = -7, helmet = true, size = 1.15, ground = 20, wheel } = options;
-  /** Returns 0 until the frame `from`, 1 after the frame `to`, and a value between them. */
-  const progress = (frame: number, from: number, to: number) => Math.min(1, Math.max(0, (frame - from) / (to - from)));
-  const bounce = (frame: number, from: number, to: number) => Math.sin(progress(frame, from, to) * Math.PI);
   /** Returns how far a picture must be moved down to lie on the ground. */
   const distance = (picture: Picture, matrix: Matrix) => ground + 1.6 - lowest(picture, matrix);
   const onGround = (matrix: Matrix) => times(place(0, ground), times(matrix, place(0, -ground)));
@@ -221,23 +221,23 @@ export function wreck(picture: Picture, options: Wreck = {}): LayerSpec[] {
     helmet &&
       art(cap, {
         at: (frame) => {
-          const t = progress(frame, 2, 15);
-          const y = -9 + (capY + 9) * t * t - Math.sin(t * Math.PI) * 26 - bounce(frame, 15, 20) * 4;
+          const t = elapsed(frame, 2, 15);
+          const y = -9 + (capY + 9) * t * t - Math.sin(t * Math.PI) * 26 - bump(frame, 15, 20) * 4;
           return place(-16 + (left - 6) * t, y, -250 * t, 0.9);
         },
       }),
     art(picture, {
       at: (frame) => {
-        const t = ease.in(progress(frame, 2, 9));
+        const t = ease.in(elapsed(frame, 2, 9));
         const jolt = [0, 3, 5, 3, 1][frame] ?? 0;
-        return onGround(place(0, drop * t - bounce(frame, 9, 13) * 2 - jolt, tilt * t, 1, 1 - 0.1 * t));
+        return onGround(place(0, drop * t - bump(frame, 9, 13) * 2 - jolt, tilt * t, 1, 1 - 0.1 * t));
       },
       tint: { 1: [1, 1, 1], 4: [0.42, 0.36, 0.5] },
     }),
     wheel &&
       art(wheel, {
         at: (frame) => {
-          const t = ease.out(progress(frame, 3, 34));
+          const t = ease.out(elapsed(frame, 3, 34));
           return place(20 + 52 * t, ground - 10 - Math.abs(Math.sin(t * 9)) * 7 * (1 - t), 500 * t);
         },
       }),
@@ -245,8 +245,8 @@ export function wreck(picture: Picture, options: Wreck = {}): LayerSpec[] {
       art(gun, {
         tint: { 1: [1, 1, 1], 4: [0.5, 0.44, 0.58] },
         at: (frame) => {
-          const t = progress(frame, 2, 16);
-          const y = -10 + (gunY + 10) * t * t - Math.sin(t * Math.PI) * 34 - bounce(frame, 16, 21) * 3;
+          const t = elapsed(frame, 2, 16);
+          const y = -10 + (gunY + 10) * t * t - Math.sin(t * Math.PI) * 34 - bump(frame, 16, 21) * 3;
           return place(11 + 26 * t, y, 364 * t);
         },
       }),

@@ -2,13 +2,14 @@
 // poses move: it stands, walks, jumps, strikes in three ways, stomps and dies.
 
 import { UNIT_STATES } from '../../../../src/game/general/labels';
-import { art, between, clip, type Ease, ease, point, sprite, swing, symbol, zone } from '../../format';
+import { art, between, bump, clip, type Ease, ease, elapsed, point, sprite, swing, symbol, zone } from '../../format';
 import {
   closed,
   dice,
   edged,
   fuse,
   INK,
+  ink,
   leaf,
   type Outline,
   oval,
@@ -251,7 +252,7 @@ const dust = (start: number) =>
 /** Leaves that are thrown up. */
 const leaves = (start: number) =>
   [-2, -1, 1, 2].map((i) =>
-    art(path(leaf(-5, 0, 10, 5, 0), SPRIG[i % 2 ? 1 : 2], { line: INK, w: 1.1 }), {
+    art(path(leaf(-5, 0, 10, 5, 0), SPRIG[i % 2 ? 1 : 2], ink(1.1)), {
       on: `${start}-${start + 16}`,
       at: (frame) => {
         const t = (frame - start) / 16;
@@ -337,8 +338,8 @@ const staggering = posesBetween([
   [60, { lean: -4, gun: -46, fist: -60, leg: -10, far: -20 }],
 ]);
 const fallen = (t: number, frame: number) => {
-  const fall = ease.in(Math.min(1, Math.max(0, (frame - 3) / 9)));
-  const bounce = Math.sin(Math.min(1, Math.max(0, (frame - 12) / 5)) * Math.PI) * 3;
+  const fall = ease.in(elapsed(frame, 3, 12));
+  const bounce = bump(frame, 12, 17) * 3;
   return { ...staggering(t, frame), all: about(-14, 30, -84 * fall, 1, 1, 6 * fall, -5 * fall - bounce) };
 };
 const burnt = { 1: [1, 1, 1], 13: [0.5, 0.44, 0.58] } as const;
