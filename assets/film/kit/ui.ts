@@ -322,32 +322,7 @@ export function panel(w: number, h: number, { tab = 0.5, ramp = SIGNAL, vines = 
       ],
       2.2,
     ),
-    tab
-      ? put(
-          fuse(
-            [
-              {
-                d: plate(0, 0, t, 30, 9),
-                fill: fade(
-                  0,
-                  0,
-                  0,
-                  30,
-                  [0, ramp[2]],
-                  [0.1, ramp[2]],
-                  [0.12, ramp[1]],
-                  [0.82, ramp[1]],
-                  [0.84, ramp[0]],
-                  [1, ramp[0]],
-                ),
-              },
-            ],
-            2,
-          ),
-          (w - t) / 2,
-          -13,
-        )
-      : [],
+    tab ? put(fuse([solid(plate(0, 0, t, 30, 9), ramp, 0.11, 0.83)], 2), (w - t) / 2, -13) : [],
     vines && [put(vine(w * 0.2), w + 1, 20, 0, -1, 1), put(vine(w * 0.13), 2, h - 18, 0, 1, -1)],
   ];
 }

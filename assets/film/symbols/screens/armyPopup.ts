@@ -2,7 +2,7 @@
 
 import { UnitConfig, type UnitType } from '../../../../src/game/tables/UnitConfig';
 import { art, clip, during, symbol, text } from '../../format';
-import { around, fade, fuse, INK, line, mix, oval, path, poly, put, type Ramp, stroke } from '../../kit/draw';
+import { around, fuse, INK, line, mix, oval, path, poly, put, type Ramp, solid, stroke } from '../../kit/draw';
 import { LAGOON, MOSS, SIGNAL } from '../../kit/palette';
 import { gem } from '../../kit/thing';
 import { type Icon, plate } from '../../kit/ui';
@@ -193,29 +193,7 @@ symbol('setup_popup_3109', {
 message(
   'specialincmess_3085',
   [
-    art([
-      fuse(
-        [
-          {
-            d: plate(-130, -26, 260, 52, 12),
-            fill: fade(
-              0,
-              -26,
-              0,
-              26,
-              [0, MOSS[2]],
-              [0.12, MOSS[2]],
-              [0.14, MOSS[1]],
-              [0.86, MOSS[1]],
-              [0.88, MOSS[0]],
-              [1, MOSS[0]],
-            ),
-          },
-        ],
-        2.4,
-      ),
-      sign('yes', -100, -1, 1.15),
-    ]),
+    art([fuse([solid(plate(-130, -26, 260, 52, 12), MOSS, 0.13, 0.87)], 2.4), sign('yes', -100, -1, 1.15)]),
     word('IN YOUR STOCK', -76, -15, 196, 23),
   ],
   { frames: 44 },

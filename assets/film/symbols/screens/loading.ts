@@ -1,6 +1,6 @@
 // The first loading screen.
 import { art, clip, loop, sprite, swing, symbol, text } from '../../format';
-import { fade, fuse, type Picture, path, rect, stroke } from '../../kit/draw';
+import { fuse, type Picture, painted, path, rect, solid, stroke } from '../../kit/draw';
 import { SIGNAL } from '../../kit/palette';
 import { EVERYWHERE } from '../../kit/scene';
 import { beam, loadBack } from '../../kit/screens';
@@ -12,21 +12,7 @@ import { drift, front, jets, ship } from './figures';
 
 export const NAME = title('SKARNHOLD', 84);
 
-const inner = path(
-  rect(0, 0, 286, 16),
-  fade(
-    0,
-    0,
-    0,
-    16,
-    [0, SIGNAL[2]],
-    [0.4, SIGNAL[2]],
-    [0.44, SIGNAL[1]],
-    [0.8, SIGNAL[1]],
-    [0.84, SIGNAL[0]],
-    [1, SIGNAL[0]],
-  ),
-);
+const inner = painted([solid(rect(0, 0, 286, 16), SIGNAL, 0.42, 0.82)]);
 const barBack = fuse([{ d: plate(0, 0, 300, 28, 9), fill: '#0b2a3a' }], 2.4);
 const barRim = [stroke(plate(4, 3, 292, 22, 7), '#0b2a3a', 6), stroke(plate(0, 0, 300, 28, 9), '#6fb3ae', 1.6, 0.8)];
 /** The loading bar: frame n shows n percent; on the last frame a button replaces the bar. */

@@ -1,5 +1,5 @@
 import { art, clip, during, loop, sprite, symbol, text } from '../../format';
-import { fade, fuse, INK, oval, path, put, stroke } from '../../kit/draw';
+import { fade, fuse, INK, oval, path, put, solid, stroke } from '../../kit/draw';
 import { candle, evening, heart } from '../../kit/hud';
 import { LANTERN, MOSS } from '../../kit/palette';
 import { glyph, HELMET, plate } from '../../kit/ui';
@@ -90,28 +90,7 @@ message(
   'hp_inc_messanim_2681',
   [
     clip(rising),
-    art(
-      fuse(
-        [
-          {
-            d: plate(-50, -15, 100, 30, 8),
-            fill: fade(
-              0,
-              -15,
-              0,
-              15,
-              [0, MOSS[2]],
-              [0.14, MOSS[2]],
-              [0.16, MOSS[1]],
-              [0.86, MOSS[1]],
-              [0.88, MOSS[0]],
-              [1, MOSS[0]],
-            ),
-          },
-        ],
-        2,
-      ),
-    ),
+    art(fuse([solid(plate(-50, -15, 100, 30, 8), MOSS, 0.15, 0.87)], 2)),
     word('PROMOTED', -50, -12, 100, 18),
   ],
   { frames: 40 },
