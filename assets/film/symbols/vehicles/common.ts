@@ -144,16 +144,13 @@ export const rocketPod = (accent: Ramp): Turret => ({
     path(rect(6, -5, 2.4, 13.6), ENAMEL[1]),
   ]),
 });
-// A turret's muzzle flash. When it reaches frame 5, the game sends the turret back to frame 1.
-symbol('rocketfighter_fire_872', {
-  frames: 13,
-  layers: [
-    art(flash(1), {
-      on: '1-4',
-      at: (frame) => place(0, 0, 0, [0.8, 1.25, 1, 0.6][frame - 1], [1.1, 1, 0.8, 0.5][frame - 1]),
-    }),
-  ],
-});
+/** A turret's muzzle flash. When it reaches frame 5, the game sends the turret back to frame 1. */
+export const turretFlash = (size: number) =>
+  art(flash(size), {
+    on: '1-4',
+    at: (frame) => place(0, 0, 0, [0.8, 1.25, 1, 0.6][frame - 1], [1.1, 1, 0.8, 0.5][frame - 1]),
+  });
+symbol('rocketfighter_fire_872', { frames: 13, layers: [turretFlash(1)] });
 /** Creates the clip of a turret, with a label `fire`. Without a name, it becomes a sprite. */
 export function turretClip({ picture, muzzle }: Turret, name?: string): string {
   const spec = {

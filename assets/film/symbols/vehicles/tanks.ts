@@ -23,8 +23,18 @@ import { ARC, ENAMEL, GEAR, LAGOON, LANTERN, METAL, SIGNAL, VISOR } from '../../
 import { endless } from '../../makers';
 import { place } from '../../matrix';
 import { glint } from '../units-common';
-import { flash } from '../units-rig';
-import { antenna, antennaClip, driver, type Gun, gunWith, turningWheel, vehicle, wheel, wreck } from './common';
+import {
+  antenna,
+  antennaClip,
+  driver,
+  type Gun,
+  gunWith,
+  turningWheel,
+  turretFlash,
+  vehicle,
+  wheel,
+  wreck,
+} from './common';
 
 const WHEEL = 5;
 const stillWheel = wheel(WHEEL);
@@ -124,15 +134,7 @@ const SCATTER: Tank = {
 };
 /** A still picture of the scatter tank. Its gun points up. */
 export const scatterTank = [still(SCATTER), put(scatterGun, 11, -10, -16)];
-symbol('scattertank_fire_823', {
-  frames: 7,
-  layers: [
-    art(flash(1.2), {
-      on: '1-4',
-      at: (frame) => place(0, 0, 0, [0.8, 1.3, 1, 0.6][frame - 1], [1.2, 1.1, 0.8, 0.5][frame - 1]),
-    }),
-  ],
-});
+symbol('scattertank_fire_823', { frames: 7, layers: [turretFlash(1.2)] });
 endless('eyesarmy12AAAAAdriver_817', 61, glint);
 symbol('head_side_815', { layers: [art(driver(SIGNAL)), clip('eyesarmy12AAAAAdriver_817')] });
 tankClip('small_tank_states_808', SCATTER, {
