@@ -21,6 +21,10 @@ export const GEMS: readonly [Ramp, Ramp, Ramp, Ramp, Ramp] = [
   ['#3d9a36', '#7fe04f', '#e6ffb8'],
   ['#6a4ad0', '#a98cff', '#ebe0ff'],
 ];
+/** The colour of texts and signs about money, scores and rewards. */
+export const GOLD = LANTERN[1];
+/** The colour of other numbers and notes that must stand out from plain text. */
+export const MINT = VISOR[2];
 
 // The materials of blocks. Walls in the background have the same colours, mixed with haze.
 export const STONE: Ramp = ['#8d6672', '#c79a78', '#eccb98'];

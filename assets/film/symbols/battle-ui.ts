@@ -2,11 +2,11 @@
 // visible. Sound, music, options and help are on the pause page. screens.ts adds `battleScreen` to the root timeline.
 import { art, clip } from '../format';
 import * as hud from '../kit/hud';
-import { LANTERN } from '../kit/palette';
+import { GOLD, LANTERN, MINT } from '../kit/palette';
 import { gem } from '../kit/thing';
 import { glyph } from '../kit/ui';
 import { place } from '../matrix';
-import { blank, digits, fixedButton, GOLD, MINT } from './battle/common';
+import { blank, digits, fixedButton } from './battle/common';
 import { map, tag } from './battle/counters';
 import { hints } from './battle/hints';
 import { cheer, farewells, spyDetected } from './battle/messages';

@@ -4,7 +4,7 @@
 import { ROOT_FRAMES, SCREENS } from '../../../src/game/general/labels';
 import { art, clip, during, symbol, text } from '../format';
 import { path, put } from '../kit/draw';
-import { AIR, LAGOON, SIGNAL } from '../kit/palette';
+import { AIR, GOLD, LAGOON, SIGNAL } from '../kit/palette';
 import { EVERYWHERE } from '../kit/scene';
 import { menuBack, menuFront } from '../kit/screens';
 import { gem } from '../kit/thing';
@@ -14,7 +14,7 @@ import { battleScreen } from './battle-ui';
 import { LEAVES } from './effects/curtain';
 import { stock } from './screens/armyButtons';
 import { missionChoice } from './screens/choice';
-import { board, body, card, digits, GOLD, heading, sign } from './screens/common';
+import { board, body, card, digits, heading, sign } from './screens/common';
 import { ending } from './screens/ending';
 import { dancers, valley } from './screens/figures';
 import { loadingScreen } from './screens/loading';

@@ -3,12 +3,11 @@ import { art, clip, symbol } from '../../format';
 import { band, battleSky, foliage, hills, strip, turf } from '../../kit/backdrop';
 import { oval, type Picture, path, poly, put, rect } from '../../kit/draw';
 import * as hud from '../../kit/hud';
-import { AIR, ENAMEL } from '../../kit/palette';
+import { AIR, ENAMEL, GOLD } from '../../kit/palette';
 import { moon } from '../../kit/scene';
 import { dropship } from '../../kit/thing';
 import { glyph } from '../../kit/ui';
 import { place } from '../../matrix';
-import { GOLD } from './common';
 
 const wide = (name: string, child: string, picture: Picture) =>
   symbol(name, { layers: [art(picture, { name: child })] });

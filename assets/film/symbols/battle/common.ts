@@ -10,8 +10,6 @@ import { place } from '../../matrix';
 
 export const LIGHT = '#fffbf0';
 export const SOFT = '#f3e6cd';
-export const GOLD = '#ffd24a';
-export const MINT = '#8df5e6';
 export const digits = (name: string, x: number, y: number, w: number, o = {}) =>
   text('0', { name, font: 'digits', size: 17, colour: LIGHT, w, at: place(x, y), ...o });
 export const body = (first: string, x: number, y: number, w: number, o = {}) =>

@@ -5,14 +5,14 @@ import { art, clip, during, ease, glide, type LayerSpec, sprite, symbol, text } 
 import { lostNight } from '../../kit/backdrop';
 import { fuse, line, oval, path, type Ramp, stroke } from '../../kit/draw';
 import * as hud from '../../kit/hud';
-import { ENAMEL, LAGOON, MOSS, SIGNAL } from '../../kit/palette';
+import { ENAMEL, GOLD, LAGOON, MOSS, SIGNAL } from '../../kit/palette';
 import { EVERYWHERE } from '../../kit/scene';
 import { soldier } from '../../kit/soldier';
 import { dropship } from '../../kit/thing';
 import { button as face, glyph, panel, plate } from '../../kit/ui';
 import { word } from '../../makers';
 import { place } from '../../matrix';
-import { body, digits, fixedButton, GOLD, glory, hoppingCaptive, keys, title } from './common';
+import { body, digits, fixedButton, glory, hoppingCaptive, keys, title } from './common';
 
 symbol('smallpanelback_2615', { layers: [art(panel(380, 168))] });
 symbol('mediumpanelback_2623', { layers: [art(panel(600, 384, { tab: 0.4 }))] });

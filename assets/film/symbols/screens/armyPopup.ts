@@ -3,12 +3,12 @@
 import { UnitConfig, type UnitType } from '../../../../src/game/tables/UnitConfig';
 import { art, clip, during, symbol, text } from '../../format';
 import { around, fuse, INK, line, mix, oval, path, poly, put, type Ramp, solid, stroke } from '../../kit/draw';
-import { LAGOON, MOSS, SIGNAL } from '../../kit/palette';
+import { GOLD, LAGOON, MINT, MOSS, SIGNAL } from '../../kit/palette';
 import { gem } from '../../kit/thing';
 import { type Icon, plate } from '../../kit/ui';
 import { message, word } from '../../makers';
 import { place } from '../../matrix';
-import { AQUA, board, body, card, digits, GOLD, glass, lines, moved, sign, veil } from './common';
+import { board, body, card, digits, glass, lines, moved, sign, veil } from './common';
 import { missions } from './missions';
 import { HIRE, models } from './unitIcons';
 
@@ -53,7 +53,7 @@ const shop = [
   body('Who shall join your army?', 44, 60, 300, { size: 18 }),
   HIRE.map(([type, , label, says], i) => [
     moved(around(models, i), shopX(i) + 55, shopY(i) + 48),
-    body(says, shopX(i) - 6, shopY(i) + 72, 122, { align: 'center', size: 16, colour: AQUA }),
+    body(says, shopX(i) - 6, shopY(i) + 72, 122, { align: 'center', size: 16, colour: MINT }),
     body(label, shopX(i), shopY(i) + 0, 110, { align: 'center', size: 16, colour: '#fffbf0' }),
     digits(`p${idOf(type)}`, '$2500', shopX(i), shopY(i) + 89, 110, { align: 'center', size: 17, colour: GOLD }),
     clip('buyaunit_button_container_3120', { name: `b${idOf(type)}`, at: place(shopX(i) + 13, shopY(i) + 112) }),

@@ -21,8 +21,6 @@ import { word } from '../../makers';
 import { type Matrix, ONE, place, times } from '../../matrix';
 import { box } from '../../measure';
 
-export const GOLD = '#ffd24a';
-export const AQUA = '#8df5e6';
 /** Plain text in the body font, at least 16 px high. */
 export const body = (first: string, x: number, y: number, w: number, o: TextOptions = {}) =>
   text(first, { size: 17, w, at: place(x, y), ...o });

@@ -1,10 +1,10 @@
 // The options.
 import { art, clip, during, sprite, symbol, text } from '../../format';
 import { stroke } from '../../kit/draw';
-import { LANTERN } from '../../kit/palette';
+import { GOLD, LANTERN } from '../../kit/palette';
 import { plate } from '../../kit/ui';
 import { place } from '../../matrix';
-import { body, GOLD, glass, heading, lines, veil } from './common';
+import { body, glass, heading, lines, veil } from './common';
 
 symbol('mediumpanelback_OPTIONS_3055', {
   layers: [glass(0, 0, 440, 296, { tab: 0.36 }), heading('OPTIONS', 141, -12.6, 158, 21)],

@@ -2,12 +2,12 @@
 import { art, clip, during, ease, fall, loop, sprite, swing, symbol, text } from '../../format';
 import { captive } from '../../kit/captive';
 import { curl, curve, fade, fuse, type Picture, path, put, rect, stroke } from '../../kit/draw';
-import { LANTERN, SPRIG } from '../../kit/palette';
+import { GOLD, LANTERN, MINT, SPRIG } from '../../kit/palette';
 import { gem } from '../../kit/thing';
 import { plate } from '../../kit/ui';
 import { word } from '../../makers';
 import { place } from '../../matrix';
-import { AQUA, board, digits, GOLD, lines, sign, veil } from './common';
+import { board, digits, lines, sign, veil } from './common';
 import { sprout } from './intro';
 
 symbol('empty_slot_message_3053', {
@@ -44,7 +44,7 @@ const slotCard = sprite({
       at: place(0, 4),
     }),
     rowOf('cash', put(gem(2, 0.3), 0, 0, 0, 0.8), 50, '$1000', GOLD),
-    rowOf('units', sign('helmet', 0, 0, 0.76, AQUA), 79, '1', AQUA),
+    rowOf('units', sign('helmet', 0, 0, 0.76, MINT), 79, '1', MINT),
     rowOf('score', sign('cup', 0, 0, 0.76), 108, '0', '#fffbf0'),
     clip('empty_slot_message_3053', { name: 'emptyMessage', at: place(0, 46) }),
     clip('selectSlotButton', { at: place(19, 146) }),

@@ -1,11 +1,11 @@
 import { art, clip, during, loop, sprite, symbol, text } from '../../format';
 import { fade, fuse, INK, oval, path, put, solid, stroke } from '../../kit/draw';
 import { candle, evening, heart } from '../../kit/hud';
-import { LANTERN, MOSS } from '../../kit/palette';
+import { GOLD, LANTERN, MINT, MOSS } from '../../kit/palette';
 import { glyph, HELMET, plate } from '../../kit/ui';
 import { message, word } from '../../makers';
 import { place } from '../../matrix';
-import { AQUA, body, GOLD, sign } from './common';
+import { body, sign } from './common';
 import { chevron } from './ranks';
 
 const W = 104;
@@ -122,8 +122,8 @@ symbol('unitInfo_new_2629', {
       on: 'unitInfo',
       at: place(-2, -2),
     }),
-    text('59.9/60', { name: 'unitHP', size: 16, colour: AQUA, w: 88, on: 'unitInfo', at: place(9.6, 73) }),
-    art(heart(AQUA), { on: 'unitInfo', at: place(7, 84.4, 0, 0.72) }),
+    text('59.9/60', { name: 'unitHP', size: 16, colour: MINT, w: 88, on: 'unitInfo', at: place(9.6, 73) }),
+    art(heart(MINT), { on: 'unitInfo', at: place(7, 84.4, 0, 0.72) }),
     clip('selectedBoxcopy_2633', { name: 'selectedHilight' }),
     clip('unavailableBox_2634', { name: 'unavailableHilight', on: 'unitInfo' }),
     clip(gone, { name: 'gone' }),
