@@ -2,7 +2,6 @@ import { logFailure } from '../../../kernel/asc';
 import type { BitmapData } from '../../display/BitmapData';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
-import { hooks } from '../hooks';
 import { current, debugFlags } from '../now';
 import { BlendMode } from '../renderer/BlendMode';
 import { BitmapKind } from '../renderer/bitmaps';
@@ -14,6 +13,7 @@ import { Dirty, Drawable, RESHAPES, Via } from './flags';
 import { addCachedObject } from './idleCaches';
 import { drawMask, drawRectangleAsMask } from './maskDrawing';
 import { FOR_CACHE, type Painting } from './painting';
+import { SystemBitmapData } from './SystemBitmapData';
 
 const fresh = new CacheLayout();
 /** The objects that are being drawn into bitmaps. The mask of an object may contain the object, and mustn't draw it. */
@@ -95,7 +95,9 @@ export class BitmapCache {
     if (old && old._type !== BitmapKind.BUFFER && old.__compareTextureSize(w, h)) return old.__resize(w, h);
     if (old) old.dispose();
     else if (keepsCaches) addCachedObject(this.object);
-    return withDraw && withFilters ? hooks.popBuffer(w, h, true) : hooks.createBitmap(BitmapKind.DISPLAY, w, h);
+    return withDraw && withFilters
+      ? SystemBitmapData.__popBuffer(w, h, true)
+      : SystemBitmapData.__create(BitmapKind.DISPLAY, w, h);
   }
   private drawObject(bitmap: BitmapData, mask: DisplayObjectInternal | null, painting: Painting): void {
     const { object: o, layout } = this;
@@ -110,7 +112,7 @@ export class BitmapCache {
   private cutOut(mask: DisplayObjectInternal | null, painting: Painting): void {
     const { object: o } = this;
     const { w, h, worldTransform, toCanvas, maskMatrix, withCrop } = this.layout;
-    const buffer = hooks.popBuffer(w, h, true);
+    const buffer = SystemBitmapData.__popBuffer(w, h, true);
     if (withCrop && o._scrollRect) {
       const { width, height } = o._scrollRect;
       const place = new Matrix().__copyFrom(worldTransform, false).__translate(-toCanvas.tx, -toCanvas.ty);

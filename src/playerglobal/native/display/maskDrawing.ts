@@ -4,7 +4,6 @@ import type { BitmapData } from '../../display/BitmapData';
 import { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
 import type { Rectangle } from '../../geom/Rectangle';
-import { hooks } from '../hooks';
 import { BlendMode } from '../renderer/BlendMode';
 import { BitmapKind } from '../renderer/bitmaps';
 import type { Context2D } from '../renderer/Context2D';
@@ -12,6 +11,7 @@ import { drawInto } from './bitmapDrawing';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import { Dirty, Via } from './flags';
 import { type Painting, paint } from './painting';
+import { SystemBitmapData } from './SystemBitmapData';
 
 const WHITE_SIZE = 16;
 /** A white bitmap for each context, because a bitmap can only be drawn in its own context. */
@@ -71,7 +71,7 @@ export function drawRectangleAsMask({ x, y, width, height }: Rectangle, world: M
   target.__drawBitmap(white, matrix.__concat(world));
 }
 function makeWhite(ctx: Context2D): BitmapData {
-  const white = hooks.createBitmap(BitmapKind.DISPLAY, WHITE_SIZE, WHITE_SIZE);
+  const white = SystemBitmapData.__create(BitmapKind.DISPLAY, WHITE_SIZE, WHITE_SIZE);
   white.fillRect(white.rect, 0xffffffff);
   whites.set(ctx, white);
   return white;
