@@ -1,3 +1,4 @@
+import { ORDER_SIZE, ORDERS_ON_PHONES } from '../../../src/game/general/battleLayout';
 import {
   type Colour,
   closed,
@@ -162,25 +163,22 @@ export const mouse = () =>
     ],
     1.8,
   );
-/** On phones, the game enlarges the order buttons by this factor (src/game/symbols/MainTimeline.ts). */
-const ORDER_SIZE = 1.34;
 type Place = readonly [x: number, y: number];
-/** Converts the position (x, y) on the stage to the coordinates of an enlarged button whose origin is at `origin`. */
+/** Converts the position (x, y) on a phone's stage to the coordinates of an order button whose origin is at `origin`. */
 const toButton = (x: number, y: number, [originX, originY]: Place): Place => [
   (x - originX) / ORDER_SIZE,
   (y - originY) / ORDER_SIZE,
 ];
 /**
- * The positions of the order buttons' drawings, each relative to the origin of its button. On phones, the game places
- * these origins too low, over the battle. The positions correct this, so that the buttons appear at the top of the
- * screen, beside RETREAT.
+ * The positions of the order buttons' drawings, each relative to the origin of its button, so that phones show them at
+ * the top of the screen, beside RETREAT.
  */
 export const ORDERS = {
-  ungroup: toButton(211, 4, [261, 58.45]),
-  group: toButton(261, 4, [298, 58.35]),
-  fire: toButton(311, 4, [335, 58.35]),
-  teleport: toButton(361, 4, [373, 58.35]),
-  message: toButton(274, 54, [400.25, 42.95]),
+  ungroup: toButton(211, 4, ORDERS_ON_PHONES.ungroup),
+  group: toButton(261, 4, ORDERS_ON_PHONES.group),
+  fire: toButton(311, 4, ORDERS_ON_PHONES.fire),
+  teleport: toButton(361, 4, ORDERS_ON_PHONES.teleport),
+  message: toButton(274, 54, ORDERS_ON_PHONES.message),
 };
 
 // ---------- soldiers: the captain, the fallen, their health ----------

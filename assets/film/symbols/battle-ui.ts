@@ -1,5 +1,6 @@
 // Everything that is drawn over the battle. During a fight, only the bottom strip, the minimap and a few signs are
 // visible. Sound, music, options and help are on the pause page. screens.ts adds `battleScreen` to the root timeline.
+import { STRIKE_STEP } from '../../../src/game/general/battleLayout';
 import { art, clip } from '../format';
 import * as hud from '../kit/hud';
 import { GOLD, LANTERN, MINT } from '../kit/palette';
@@ -49,7 +50,7 @@ export const battleScreen = [
   clip('teleportButton', { name: 'teleport', ...inStrip(3, hud.ORDERS.teleport) }),
   clip(orderName, { name: 'groupArmyMessage', ...inStrip(4, hud.ORDERS.message, 10) }),
   clip('Symbol2896_756'),
-  strikes.map(([name, symbolName], i) => clip(symbolName, { name, at: place(130 + i * 47, -48) })),
+  strikes.map(([name, symbolName], i) => clip(symbolName, { name, at: place(130 + i * STRIKE_STEP, -48) })),
   clip('retreat_button_button', { name: 'abort', at: place(5, 5, 0, 0.7) }),
   clip('retreat_button_button', { name: 'abort_mob', at: place(4, 6, 0, 0.84) }),
   // The upper right corner of the screen stays free, because on narrow screens the web page shows its own menu there.

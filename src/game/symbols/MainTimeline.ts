@@ -21,6 +21,7 @@ import { VRXScoreSubmitter } from '../buildingDestructor/VRXScoreSubmitter';
 import type { SimpleButton } from '../buttons/SimpleButton';
 import { GameState } from '../campaign/GameState';
 import { Controller } from '../game/Controller';
+import { ORDER_SIZE, ORDERS_ON_PHONES, STRIKE_STEP } from '../general/battleLayout';
 import { Config } from '../general/Config';
 import { Cor } from '../general/Cor';
 import { chance } from '../general/chance';
@@ -322,11 +323,6 @@ export class MainTimeline extends MovieClip {
   }
 }
 
-/**
- * Scale on phones of the buttons that give orders to units, so that thumbs can hit them. `ORDERS` in
- * assets/film/kit/hud.ts positions the buttons' pictures for this scale.
- */
-const ORDER_SIZE = 1.34;
 const HOST = /:\/\/([^/]*)/;
 
 /** Shows the buttons for this type of device. On phones, also moves and enlarges buttons that all devices have. */
@@ -335,15 +331,15 @@ function layOutForDevice(battle: BattleScreen): void {
   for (const button of [battle.abort_mob, battle.grouping_mob]) button.visible = isMobile;
   for (const button of [battle.abort, battle.grouping]) button.visible = !isMobile;
   if (!isMobile) return;
-  placeOrder(battle.ungroupButtonStates, 261, 58.45);
-  placeOrder(battle.groupButtonStates, 298, 58.35);
-  placeOrder(battle.forceFireButtonStates, 335, 58.35);
-  placeOrder(battle.teleport, 373, 58.35);
-  placeOrder(battle.groupArmyMessage, 400.25, 42.95);
+  placeOrder(battle.ungroupButtonStates, ORDERS_ON_PHONES.ungroup);
+  placeOrder(battle.groupButtonStates, ORDERS_ON_PHONES.group);
+  placeOrder(battle.forceFireButtonStates, ORDERS_ON_PHONES.fire);
+  placeOrder(battle.teleport, ORDERS_ON_PHONES.teleport);
+  placeOrder(battle.groupArmyMessage, ORDERS_ON_PHONES.message);
   for (const [i, help] of [battle.airstrikeButton, battle.nepalmstrikeButton, battle.medicButton].entries())
-    help.x = 414 + 47 * i;
+    help.x = 414 + STRIKE_STEP * i;
 }
-function placeOrder(order: MovieClip, x: number, y: number): void {
+function placeOrder(order: MovieClip, [x, y]: readonly [x: number, y: number]): void {
   order.x = x;
   order.y = y;
   order.scaleX = order.scaleY = ORDER_SIZE;
