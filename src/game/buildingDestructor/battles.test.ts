@@ -126,7 +126,7 @@ test('units of all kinds take many orders without errors, and the same seed give
       command(frame);
       if (frame === 150) forceFireOn();
       if (frame === 350) teleportUnits();
-      press.firesGroup = frame % 20 < 10;
+      Object.assign(press, { firesGroup: frame % 20 < 10 });
       play(battle, 1);
     }
     const end = Battle.levelUnits.map(({ x, y, armyUnitStat }) => [x, y, armyUnitStat.currentHealth].join());

@@ -142,13 +142,13 @@ test('followers keep their distances, and a group fires once for each press of t
     Battle.levelUnits
       .slice(1)
       .map((unit) => (unit as Soldier).told.splice(0).filter((order) => order === 'fire').length);
-  press.firesGroup = true;
+  press.begin();
   leadGroup(leader);
   leadGroup(leader);
   assert.deepEqual(shots(), [2, 1, 0, 0], 'the mech has rapid fire, the spy no gun, and the last unit is too far away');
-  press.firesGroup = false;
+  press.end();
   leadGroup(leader);
-  press.firesGroup = true;
+  press.begin();
   leadGroup(leader);
   assert.deepEqual(shots(), [1, 1, 0, 0]);
   fireByStick();
@@ -216,7 +216,7 @@ test('a unit that is clicked on its way out of the ship is selected when it arri
   const clickArrow = { gotoAndStop() {} };
   const clip = { parent: { getChildIndex: () => 0 }, unitSelectArea: { hitTestPoint: () => true }, clickArrow };
   const unit = soldier(1, 0, 0, { deploying: true, clip: clip as never });
-  press.isClickDue = true;
+  press.requestClick();
   const chosen = [true, true, false].map((deploying) => {
     unit.deploying = deploying;
     clickOrHover();

@@ -177,7 +177,7 @@ function armyFollow(leader: ArmyUnitInPlay): void {
 }
 function armyForceFire(leader: ArmyUnitInPlay): void {
   const { levelUnits } = Battle;
-  if (!isAimingAtField()) press.firesGroup = false;
+  if (!isAimingAtField()) press.stopGroupFire();
   let distance = FORCE_FIRE_DISTANCE;
   for (let i = levelUnits.length - 1; i >= 0; i--) {
     const unit = levelUnits[i] as ArmyUnitInPlay;

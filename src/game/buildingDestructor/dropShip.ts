@@ -148,7 +148,7 @@ function remove<T>(list: T[], item: T): void {
 const testUnit = perBattle(() => ({ type: 0 }));
 export function requestTestUnit(type: int): void {
   testUnit.type = type;
-  press.isClickDue = false;
+  press.endClick();
 }
 /** Places the unit that `requestTestUnit` has requested at the pointer. Returns false if there is no request. */
 export function placeTestUnit(): boolean {

@@ -31,6 +31,18 @@ class Press {
     this.state = 'new';
     this.isClickDue = this.firesGroup = true;
   }
+  /** Makes the next frame handle a click, even if no button is pressed. */
+  requestClick(): void {
+    this.isClickDue = true;
+  }
+  /** Called when the click has been handled, and when it must have no effect on the battle. */
+  endClick(): void {
+    this.isClickDue = false;
+  }
+  /** Called when the pointer leaves the battlefield. */
+  stopGroupFire(): void {
+    this.firesGroup = false;
+  }
   /** Called when the button or the finger is released. */
   release(): void {
     if (this.state === 'new') this.state = 'released';
@@ -46,7 +58,8 @@ class Press {
     else if (this.state === 'released') this.end();
   }
 }
-export const press = perBattle(() => new Press());
+/** The current press. Only its methods change it. */
+export const press: Readonly<Press> = perBattle(() => new Press());
 /** The directions in which the left stick is pushed. */
 export const leftStick = perBattle(() => ({ left: false, right: false, up: false, down: false }));
 /**

@@ -79,7 +79,7 @@ export function clickOrHover(): void {
 // clicks
 
 function click(): void {
-  press.isClickDue = false;
+  press.endClick();
   if (isOverSignOrHint()) goToUnits();
   else if (isOverShip()) openShip();
   else if (!placeTestUnit() && !clickUnit()) clickMap();
@@ -118,7 +118,7 @@ function clickMap(): void {
   else if (!unit) startViewDrag();
   else if (isOnField && unit.isAlive && !unit.destroyed) {
     unit.weapon.fire();
-    press.isClickDue = unit.type.isRapidFire && press.isDown; // fires again in the next frame
+    if (unit.type.isRapidFire && press.isDown) press.requestClick(); // fires again in the next frame
   }
 }
 

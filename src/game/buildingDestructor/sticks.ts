@@ -136,6 +136,6 @@ export function moveCameraByStick(): void {
 
 /** F acts as a click at the pointer's position. P selects the next unit; an on-screen button sends this key. */
 function onKeyDown({ keyCode }: KeyboardEvent): void {
-  if (keyCode === Keyboard.F) press.isClickDue = true;
+  if (keyCode === Keyboard.F) press.requestClick();
   else if (keyCode === Keyboard.P) quickSelectUnit(1);
 }
