@@ -139,7 +139,7 @@ bench('a frame while a soldier walks (aim: 2 ms)', {
     }
     const [soldier] = battle().levelUnits;
     if (!soldier) throw new Error('Nobody walks');
-    battle().selectedUnit ??= soldier;
+    if (!soldier.selected) app().game.select(soldier);
     // heals the soldier; otherwise, enemies would soon kill him, which ends the battle
     soldier.armyUnitStat.currentHealth = soldier.armyUnitStat.hp;
     const { leftStick } = app().game;

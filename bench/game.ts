@@ -7,13 +7,14 @@ import { gotoNextLiveMan } from '../src/game/buildingDestructor/command';
 import { deployNewUnit } from '../src/game/buildingDestructor/dropShip';
 import { aim, leftStick } from '../src/game/buildingDestructor/input';
 import { startMission } from '../src/game/buildingDestructor/phase';
+import { select } from '../src/game/buildingDestructor/selection';
 import { speedTest } from '../src/game/buildingDestructor/speedTest';
 import { Controller } from '../src/game/game/Controller';
 import { LevelData } from '../src/game/tables/LevelData';
 import { UnitConfig } from '../src/game/tables/UnitConfig';
 
 const game = {
-  ...{ Battle, aim, leftStick, speedTest, deployNewUnit, gotoNextLiveMan, startMission, stopSeeking },
+  ...{ Battle, aim, leftStick, speedTest, deployNewUnit, gotoNextLiveMan, select, startMission, stopSeeking },
   ...{ CannonBall, Controller, LevelData, UnitConfig },
 };
 export type Game = typeof game;

@@ -16,6 +16,7 @@ import { Velmora } from '../velmora/Velmora';
 import { Battle, LAST_FRAMES, results } from './battlefield/battleState';
 import { ClipPreRenderer } from './battlefield/ClipPreRenderer';
 import { ArmyUnitInPlay } from './buildingDestructor/ArmyUnitInPlay';
+import { selection } from './buildingDestructor/selection';
 import type { ArmyUnit } from './campaign/ArmyUnit';
 import { campaignIn, playSlot, saveCampaign } from './campaign/campaigns';
 import { GameState } from './campaign/GameState';
@@ -346,7 +347,7 @@ test('soldiers leave the ship, and a button leads back to one that is out of sig
   };
   const { hint, wayBack } = root;
   const toShip = find(find(root, 'm1'), 'dropOff_button');
-  const told = (): unknown[] => [hint?.currentLabel, wayBack?.currentLabel, Battle.selectedUnit];
+  const told = (): unknown[] => [hint?.currentLabel, wayBack?.currentLabel, selection.unit];
   await click(Battle.dropshipGraphic?.clickArea, 20);
   await click(find(root, 'closePanelButton_missionend'), 40);
   assert.equal(Battle.levelUnits.length, 0, 'closing the panel sends no unit');
@@ -360,7 +361,7 @@ test('soldiers leave the ship, and a button leads back to one that is out of sig
   assert.deepEqual(told(), ['choose', 'off', null]);
   const [unit] = Battle.levelUnits;
   await click(unit?.clip?.unitSelectArea, 1);
-  assert.equal(Battle.selectedUnit, unit);
+  assert.equal(selection.unit, unit);
   await click(root.grouping, 30);
   assert.equal(press.isClickDue, false, 'pressing a button over the battle does not fire');
   await click(find(root, 'deployingUnits'), 5);
@@ -371,7 +372,7 @@ test('soldiers leave the ship, and a button leads back to one that is out of sig
   await click(toShip, 30);
   assert.deepEqual(told(), ['find', 'soldier', null]);
   await click(hint, 30);
-  assert.deepEqual([Battle.selectedUnit, wayBack?.currentLabel], [unit, 'off']);
+  assert.deepEqual([selection.unit, wayBack?.currentLabel], [unit, 'off']);
   await click(toShip, 30);
   await click(Battle.dropshipGraphic?.clickArea, 20);
   await click(find(root, 'closePanelButton_missionend'), 40);
@@ -387,9 +388,9 @@ test('the battle is paused when the app loses the focus; afterwards the sticks a
   startMission();
   Controller.focusLost();
   assert.deepEqual([currentPhase(), Main.inGamePanel?.panelContent.currentLabel], ['covered', 'paused']);
-  const { selectedUnit } = Battle;
+  const { unit } = selection;
   Partner.isMobile = true;
-  Battle.selectedUnit = new ArmyUnitInPlay(GameState.campaign.currentArmy[0] as ArmyUnit);
+  Object.assign(selection, { unit: new ArmyUnitInPlay(GameState.campaign.currentArmy[0] as ArmyUnit) });
   const areSticksThere = [() => {}, null].map((leave) => {
     Main.inGamePanel?.openPanel('paused');
     Main.inGamePanel?.closePanel(leave);
@@ -398,21 +399,21 @@ test('the battle is paused when the app loses the focus; afterwards the sticks a
   });
   assert.deepEqual(areSticksThere, [false, true]);
   Partner.isMobile = false;
-  Object.assign(Battle, { selectedUnit });
+  Object.assign(selection, { unit });
   frames(20);
 });
 
 test('once the player retreats, no panel opens over the battle and the sticks stay hidden', async () => {
   await openBattle();
-  const { selectedUnit } = Battle;
+  const { unit } = selection;
   Main.inGamePanel?.openPanel('abort');
   frames(15);
   Partner.isMobile = true;
-  Object.assign(Battle, { selectedUnit: {} });
+  Object.assign(selection, { unit: {} });
   await tap(find(root, 'confirmRetreat'));
   Main.pauseGame();
   Partner.isMobile = false;
-  Object.assign(Battle, { selectedUnit });
+  Object.assign(selection, { unit });
   assert.deepEqual([Main.inGamePanel?.isOpen, Gamepad.getControl('joystick')?.visible], [false, false]);
   frames(40);
   assert.equal(root.currentLabel, 'levelSetUp');

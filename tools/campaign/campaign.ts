@@ -4,6 +4,8 @@
 import { Battle, isStarted, results } from '../../src/game/battlefield/battleState';
 import type { Tile } from '../../src/game/box2dTiles/Tile';
 import type { ArmyUnitInPlay } from '../../src/game/buildingDestructor/ArmyUnitInPlay';
+import { grouping } from '../../src/game/buildingDestructor/command';
+import { selection } from '../../src/game/buildingDestructor/selection';
 import { ArmyUnit } from '../../src/game/campaign/ArmyUnit';
 import { GameState } from '../../src/game/campaign/GameState';
 import { Controller } from '../../src/game/game/Controller';
@@ -223,7 +225,7 @@ export class Player {
     const frames = await this.#fight(soldier, together);
     const isOver = isDecided();
     const isWon = results.levelCompleted;
-    const unit = Battle.selectedUnit;
+    const unit = selection.unit;
     const map = !isOver && unit ? soldier.draw(unit) : '';
     if (isOver) await this.hands.frames(30);
     const fallen = Battle.levelUnits.filter(({ armyUnitStat }) => armyUnitStat.currentHealth <= 0).length;
@@ -267,7 +269,7 @@ export class Player {
         await hands.frames(SECOND);
         continue;
       }
-      const unit = Battle.selectedUnit;
+      const unit = selection.unit;
       if (unit && unit.armyUnitStat.currentHealth > 0 && !unit.deploying) {
         hold(Key.EQUAL, false);
         if (isNearDeath(unit)) {
@@ -286,7 +288,7 @@ export class Player {
         }
         const { walk, jumps, fires, isDone, aim } = soldier.command(unit);
         if (isDone) hold(Key.EQUAL, true);
-        hold(Key.G, together && frame % 4 === 0 && !Battle.forceFire && Battle.levelUnits.length > 1);
+        hold(Key.G, together && frame % 4 === 0 && !grouping.forceFire && Battle.levelUnits.length > 1);
         hold(Key.T, frame % FETCH === 0 && isTimeToFetch(unit));
         hold(Key.A, walk < 0);
         hold(Key.D, walk > 0);

@@ -2,6 +2,7 @@
 import '../../src/main';
 import { Battle } from '../../src/game/battlefield/battleState';
 import { aim } from '../../src/game/buildingDestructor/input';
+import { selection } from '../../src/game/buildingDestructor/selection';
 import { Controller } from '../../src/game/game/Controller';
 import { Cor } from '../../src/game/general/Cor';
 import { Key } from '../../src/game/general/Key';
@@ -109,7 +110,7 @@ function withFingers(): Hands {
     key(code, isDown) {
       if (code === Key.EQUAL) {
         const unit = Battle.levelUnits.find(({ armyUnitStat }) => armyUnitStat.currentHealth > 0);
-        if (isDown && !Battle.selectedUnit && unit?.clip) void tap(middleOf(unit.clip));
+        if (isDown && !selection.unit && unit?.clip) void tap(middleOf(unit.clip));
         return;
       }
       if (isDown) held.add(code);
@@ -124,7 +125,7 @@ function withFingers(): Hands {
       }
     },
     point(x, y) {
-      const unit = Battle.selectedUnit;
+      const unit = selection.unit;
       const camera = Battle.mapContainer;
       if (!unit) {
         pointedAt = { x: Cor.toStageX(x), y: Cor.toStageY(y) };
@@ -133,7 +134,7 @@ function withFingers(): Hands {
       target = ((Math.atan2(x - unit.x - camera.x, unit.y + camera.y - y) * 180) / Math.PI + 360) % 360;
     },
     button(isDown) {
-      if (Battle.selectedUnit) {
+      if (selection.unit) {
         if (isDown) void turnAndFire();
       } else if (isDown) void put(2, pointedAt);
       else void put(2, null);

@@ -2,7 +2,7 @@
 // GPU resources.
 import './gpuCounts'; // before the app, whose textures it counts
 
-import { Battle } from '../../src/game/battlefield/battleState';
+import { selection } from '../../src/game/buildingDestructor/selection';
 import { campaignIn } from '../../src/game/campaign/campaigns';
 import { GameState } from '../../src/game/campaign/GameState';
 import { saved, unlockLevel } from '../../src/game/campaign/savedRecord';
@@ -65,7 +65,7 @@ Object.assign(globalThis, {
     const player = new Player({
       ...hands,
       frames(count) {
-        if (Battle.selectedUnit && Controller.main) Controller.main.level = countsAs;
+        if (selection.unit && Controller.main) Controller.main.level = countsAs;
         return hands.frames(count);
       },
     });

@@ -74,13 +74,6 @@ export const Battle = perBattle(() => ({
   /** The y of the ground's surface at the left edge of the map. Infinite until that part of the map has been built. */
   groundLevelY: Number.POSITIVE_INFINITY,
 
-  selectedUnit: null as ArmyUnitInPlay | null,
-  /** True while the units of the group walk after the selected unit. */
-  follow: false,
-  /** True while the units of the group also fire with the selected unit. */
-  forceFire: false,
-  /** True if units with explosives don't fire with the selected unit. No command sets this at present. */
-  holdsExplosives: false,
   /** True if the player has steered or selected a unit in this frame. The pointer then doesn't scroll the view. */
   steered: false,
   /** True if the selected unit has jumped in this frame. */

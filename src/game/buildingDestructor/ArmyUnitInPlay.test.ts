@@ -21,13 +21,14 @@ import { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import type { BuildingDestructorMain } from './BuildingDestructorMain';
 import { CannonBall } from './CannonBall';
 import { camera, stopSeeking } from './camera';
-import { deselectAllUnits } from './command';
+import { deselectAllUnits, forceFireOn, groupingOff } from './command';
 import { teleportUnits } from './dropShip';
 import { addExplosiveForce } from './explosions';
 import type { FragileBlock } from './FragileBlock';
 import { aim, pointer } from './input';
 import { countLiveUnits, spawnInitialUnits, stopForceFire } from './levelUnits';
 import { testForUnit_mouse } from './pointQueries';
+import { selection } from './selection';
 import { spotted, stunNearbyBaddies } from './units/abilities';
 
 before(startBattles);
@@ -71,8 +72,7 @@ function recruit(type: int, x: number, y = GROUND - 20): ArmyUnitInPlay {
 }
 function select(unit: ArmyUnitInPlay, aimX = unit.x + 200, aimY = unit.y): ArmyUnitInPlay {
   deselectAllUnits();
-  unit.selected = true;
-  Battle.selectedUnit = unit;
+  Object.assign(selection, { unit });
   aim.x = aimX;
   aim.y = aimY;
   return unit;
@@ -237,7 +237,7 @@ test('a hit protects a unit from damage for a while, and a unit without health d
   play(battle, 65);
   stopSeeking();
   unit.applyDamage(9);
-  assert.deepEqual([healthOf(unit), unit.state, Battle.selectedUnit], [0, 'die', null]);
+  assert.deepEqual([healthOf(unit), unit.state, selection.unit], [0, 'die', null]);
   assert.ok(camera.search, 'the camera moves to the next unit');
   const { y } = unit;
   play(battle, 30);
@@ -250,7 +250,7 @@ test('a hit protects a unit from damage for a while, and a unit without health d
   const lost = select(recruit(LASER, 700));
   lost.box2dBody?.SetXForm({ x: 20, y: 20 } as never, 0);
   play(battle, 1);
-  assert.deepEqual([healthOf(lost), Battle.selectedUnit, Battle.dynamicObjects.includes(lost)], [0, null, false]);
+  assert.deepEqual([healthOf(lost), selection.unit, Battle.dynamicObjects.includes(lost)], [0, null, false]);
   battle.cleanUp();
 });
 
@@ -421,7 +421,7 @@ test('the enemies that a sonic boom kills count for the unit that has blown itse
   unit.weapon.fire();
   play(battle, 5);
   const { kills, bestCombo } = unit.armyUnitStat;
-  assert.deepEqual([unit.isAlive, Battle.selectedUnit, kills, bestCombo], [false, null, 2, 2]);
+  assert.deepEqual([unit.isAlive, selection.unit, kills, bestCombo], [false, null, 2, 2]);
   battle.cleanUp();
 });
 
@@ -579,13 +579,13 @@ test('units that fire with the selected one aim like it, until they stop that', 
   const follower = recruit(LASER, 620);
   select(recruit(LASER, 700), 900, 0);
   follower.armyUnitStat.grouped = true;
-  Battle.forceFire = true;
+  forceFireOn();
   play(battle, 5);
   const gun = follower.clip?.unitState.gun;
   assert.ok(follower.aim.angle < -0.5 && (gun?.rotation ?? 0) < -30);
-  Battle.forceFire = false;
+  groupingOff();
   stopForceFire();
-  assert.deepEqual([follower.aim.angle, gun?.rotation, Battle.selectedUnit?.aim.angle === 0], [0, 0, false]);
+  assert.deepEqual([follower.aim.angle, gun?.rotation, selection.unit?.aim.angle === 0], [0, 0, false]);
   battle.cleanUp();
 });
 

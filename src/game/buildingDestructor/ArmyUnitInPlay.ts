@@ -1,6 +1,5 @@
 import { type b2Body, b2MassData, b2Vec2 } from '../../../physics/box2d';
 import { define, type int } from '../../kernel/asc';
-import { Battle } from '../battlefield/battleState';
 import { addSmokeUp } from '../battlefield/effects';
 import { SHOCK } from '../battlefield/lightning';
 import { isInView } from '../battlefield/view';
@@ -13,8 +12,9 @@ import { make } from '../general/make';
 import { screen } from '../general/screen';
 import { SoundController } from '../sound/SoundController';
 import type { UnitType } from '../tables/UnitConfig';
-import { deselectAllUnits, gotoNextLiveMan } from './command';
+import { deselectAllUnits, gotoNextLiveMan, grouping } from './command';
 import { sayFarewell, showUnitInfo } from './hud';
+import { selection } from './selection';
 import { Aim } from './units/Aim';
 import { Cabin } from './units/Cabin';
 import type { State, UnitClip } from './units/clips';
@@ -51,7 +51,6 @@ export class ArmyUnitInPlay extends basicTile {
   declare clip: UnitClip | null;
   /** What the unit is doing. */
   state: State = 'idle';
-  selected = false;
   /** True while the unit walks towards the selected unit. */
   following = false;
   /** True if the unit has fired together with the selected unit and must not fire again until the next mouse press. */
@@ -195,7 +194,7 @@ export class ArmyUnitInPlay extends basicTile {
       this.movement.walk(1);
     } else {
       this.deploying = false;
-      if (!Battle.selectedUnit?.isAlive) clip.clickArrow.gotoAndStop(1);
+      if (!selection.unit?.isAlive) clip.clickArrow.gotoAndStop(1);
     }
     if (this.type.flies && this.y > this.deployDestY && this.x > OUTSIDE_SHIP) this.movement.rise();
   }
@@ -219,7 +218,7 @@ export class ArmyUnitInPlay extends basicTile {
   private nextState({ m_linearVelocity: { x, y } }: b2Body): State {
     if (!this.isAlive) return 'die';
     if (this.type.isSpy && Math.abs(y) >= JUMPING) return 'jump';
-    const isActive = this.selected || Battle.forceFire || this.following || this.deploying;
+    const isActive = this.selected || grouping.forceFire || this.following || this.deploying;
     if (!isActive) return 'idle';
     if (Math.abs(x) >= WALKING) return 'move';
     return this.state === 'fire' && !this.weapon.isLoaded ? 'fire' : 'aiming';
@@ -236,6 +235,9 @@ export class ArmyUnitInPlay extends basicTile {
     if (!isSeen) clip.parent?.removeChild(clip);
     else if (!clip.parent) this.container?.addChild(clip);
     if (this.selected) showUnitInfo(screen.battleScreen.selectedUnitInfo, this);
+  }
+  get selected(): boolean {
+    return selection.unit === this;
   }
   bringToFront(): void {
     if (this.clip && this.clip.parent === this.container) this.container?.addChild(this.clip);

@@ -13,6 +13,7 @@ import { make } from '../general/make';
 import { Trig } from '../general/Trig';
 import { type AmmoType, UnitConfig } from '../tables/UnitConfig';
 import { addExplosiveForce, showExplosion } from './explosions';
+import { selection } from './selection';
 import { Zapper } from './Zapper';
 
 /** A homing shot starts to steer when its `homeInTime` has counted down to this value. */
@@ -152,7 +153,7 @@ export class CannonBall extends basicTile {
   }
   private turnToUnit(): void {
     const { clip, box2dBody: body } = this;
-    const unit = Battle.selectedUnit;
+    const unit = selection.unit;
     if (!clip || !body || !unit?.clip || !unit.canBeAttacked) return;
     pull.Set(Math.trunc(unit.clip.x - clip.x), unit.clip.y - clip.y);
     if (pull.x > HOMING_DISTANCE || pull.y > HOMING_DISTANCE) return;

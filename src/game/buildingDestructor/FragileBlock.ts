@@ -21,6 +21,7 @@ import { Gem } from './objects/Gem';
 import { ObjectFire } from './objects/ObjectFire';
 import { Person } from './objects/Person';
 import { countDeath } from './scoring';
+import { selection } from './selection';
 
 /** A fall longer than this always kills the object. In pixels. */
 const DEADLY_FALL = 100;
@@ -346,7 +347,7 @@ export class FragileBlock extends basicTile {
     if (enemy && type.isWeakBehind && !isFromBehind) enemy.bossTipCount++;
     if (amount > 0.2) this.hilight(3);
     if (this.isAlive) return;
-    if (enemy) enemy.killer = Battle.selectedUnit;
+    if (enemy) enemy.killer = selection.unit;
     if (type.explodes === 'whenHit') explode(this, type.blastPower);
   }
   /** Lets the gems jump out that the player gets for killing or rescuing the object. */

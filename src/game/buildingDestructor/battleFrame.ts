@@ -29,6 +29,7 @@ import { generateLevel } from './levelBuilder';
 import { updateMiniMap } from './miniMap';
 import { currentPhase } from './phase';
 import { clickOrHover, showPointer, updateAim } from './pointer';
+import { selection } from './selection';
 import { speedTest, startSpeedTest } from './speedTest';
 import { commandArmy } from './steering';
 import { moveCameraByStick } from './sticks';
@@ -73,7 +74,7 @@ export function runFrame(battle: BuildingDestructorMain): void {
  * what the player can tap. The button for the next unit also needs several units.
  */
 function showControls(): void {
-  const isUseful = Battle.selectedUnit !== null && currentPhase() !== 'covered';
+  const isUseful = selection.unit !== null && currentPhase() !== 'covered';
   for (const control of Gamepad.getControlList())
     control.visible = isUseful && (control.controlType !== Gamepad.CONTROL_TYPE_BUTTON || Battle.levelUnits.length > 1);
 }

@@ -12,6 +12,7 @@ import { GameState } from '../campaign/GameState';
 import type { BuildingDestructorMain } from './BuildingDestructorMain';
 import { forceFireOn, selectUnit_Number } from './command';
 import { removeSelectedUnitFromBattle, teleportUnits } from './dropShip';
+import { selection } from './selection';
 
 before(startBattles);
 
@@ -39,8 +40,8 @@ function begin(level: int, types: readonly int[], seed = 1): { battle: BuildingD
  */
 function command(frame: int): void {
   Key.keysDown.clear();
-  if (!Battle.selectedUnit) selectUnit_Number(1 + Battle.levelUnits.findIndex((unit) => unit.isAlive));
-  const unit = Battle.selectedUnit;
+  if (!selection.unit) selectUnit_Number(1 + Battle.levelUnits.findIndex((unit) => unit.isAlive));
+  const unit = selection.unit;
   if (!unit?.clip || unit.deploying) return;
   const near = (x: number): number => Math.abs(x - unit.x);
   const [enemy] = Battle.levelBadUnits.filter(({ isAlive }) => isAlive).sort((a, b) => near(a.x) - near(b.x));
@@ -74,8 +75,8 @@ test('a soldier wins the first level, and with the same seed always in the same 
 
 test('a battle is lost when its last unit is killed, falls off the map or is lifted out, but not before', () => {
   const leave: Readonly<Record<string, () => void>> = {
-    'is killed': () => Battle.selectedUnit?.applyDamage(99),
-    'falls off the map': () => Battle.selectedUnit?.box2dBody?.SetXForm({ x: 20, y: 20 } as never, 0),
+    'is killed': () => selection.unit?.applyDamage(99),
+    'falls off the map': () => selection.unit?.box2dBody?.SetXForm({ x: 20, y: 20 } as never, 0),
     'is lifted out': () => removeSelectedUnitFromBattle(),
   };
   for (const [way, act] of Object.entries(leave))

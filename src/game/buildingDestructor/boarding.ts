@@ -7,6 +7,7 @@ import { make } from '../general/make';
 import { perBattle } from '../general/perBattle';
 import { screen } from '../general/screen';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
+import { selection } from './selection';
 
 /** The largest distance from which a unit can board a transport, in pixels along each axis. */
 const BOARDING_DISTANCE = 150;
@@ -40,7 +41,7 @@ export function inviteToBoard(transport: ArmyUnitInPlay | null): void {
 }
 /** Returns true if the selected unit can board a unit. If it is only too far away, a message says so. */
 function canBoard({ cabin }: ArmyUnitInPlay, transport: MovieClip): boolean {
-  const unit = Battle.selectedUnit;
+  const unit = selection.unit;
   if (!cabin || cabin.isTaken || !unit?.clip || unit.type.flies) return false;
   const { x, y } = unit.clip;
   if (Math.abs(x - transport.x) < BOARDING_DISTANCE && Math.abs(y - transport.y) < BOARDING_DISTANCE) return true;
@@ -51,7 +52,7 @@ function canBoard({ cabin }: ArmyUnitInPlay, transport: MovieClip): boolean {
 
 /** Called when the player clicks a unit. The selected unit boards it if the arrows are visible. */
 export function boardIfInvited(transport: ArmyUnitInPlay): void {
-  const passenger = Battle.selectedUnit;
+  const passenger = selection.unit;
   if (!enterArrows?.parent || !passenger) return;
   transport.cabin?.load(passenger);
   if (!transport.clip || !passenger.clip) return;

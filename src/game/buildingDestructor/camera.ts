@@ -10,6 +10,7 @@ import { Trig } from '../general/Trig';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { aim, pointer, press } from './input';
 import { currentPhase } from './phase';
+import { selection } from './selection';
 
 /** Pixels that the view scrolls in a frame. */
 const STEP = 10;
@@ -69,8 +70,7 @@ function moveTo(x: number, y: number): void {
  * Returns how far the camera shifts in the direction in which the unit aims, so that the sticks at both sides of the
  * screen don't cover the target. In pixels; negative: to the left.
  */
-const lookAheadOnPhones = (): number =>
-  Battle.selectedUnit ? 2 * LOOK_AHEAD * Math.sin(aim.angle / Trig.RADCONVERT) : 0;
+const lookAheadOnPhones = (): number => (selection.unit ? 2 * LOOK_AHEAD * Math.sin(aim.angle / Trig.RADCONVERT) : 0);
 /** Moves the camera a quarter of the way towards a clip on the map. */
 export function focusOnClip({ x, y }: DisplayObject): void {
   if (currentPhase() === 'confirming') return;

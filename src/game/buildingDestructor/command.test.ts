@@ -15,6 +15,7 @@ import {
   fireByStick,
   forceFireOn,
   gotoNextLiveMan,
+  grouping,
   groupingOn,
   leadGroup,
   quickSelectUnit,
@@ -25,6 +26,7 @@ import { teleportUnits } from './dropShip';
 import { pointer, press } from './input';
 import { clickOrHover, closeInput, openInput } from './pointer';
 import { baddieKilled } from './scoring';
+import { selection } from './selection';
 import { commandArmy } from './steering';
 import { confirmAirStrike, useAirStrike, useMedic } from './strikes';
 
@@ -67,7 +69,7 @@ beforeEach(() => {
 });
 
 test('each press of G switches to the next grouping mode', () => {
-  const modes = (): unknown[] => [Battle.follow, Battle.forceFire];
+  const modes = (): unknown[] => [grouping.follow, grouping.forceFire];
   soldier(1, 0);
   selectUnit_Number(1);
   hold(Key.G);
@@ -94,7 +96,7 @@ test('each press of G switches to the next grouping mode', () => {
   const loner = Battle.levelUnits[1] as Soldier;
   loner.armyUnitStat.grouped = false;
   quickSelectUnit(1);
-  assert.deepEqual([Battle.selectedUnit, ...modes()], [loner, false, false]);
+  assert.deepEqual([selection.unit, ...modes()], [loner, false, false]);
 });
 
 test('the keys for the next and the previous unit skip units that are dead or in a transport', () => {
@@ -102,14 +104,14 @@ test('the keys for the next and the previous unit skip units that are dead or in
   dead.armyUnitStat.currentHealth = 0;
   const chosen = [-1, 1, 1, 1, -1].map((step) => {
     quickSelectUnit(step);
-    return Battle.selectedUnit?.x;
+    return selection.unit?.x;
   });
   assert.deepEqual(chosen, [2, 0, 2, 0, 2]);
   Battle.levelUnits.length = 1;
   deselectAllUnits();
   (Battle.levelUnits[0] as Soldier).armyUnitStat.currentHealth = 0;
   quickSelectUnit(1);
-  assert.equal(Battle.selectedUnit, null);
+  assert.equal(selection.unit, null);
 });
 
 test('after a unit has died, the camera moves to a living one, even if others die meanwhile', () => {
@@ -154,7 +156,7 @@ test('followers keep their distances, and a group fires once for each press of t
   fireByStick();
   assert.deepEqual(shots(), [1, 1, 0, 0], 'a tap on the fire stick fires with the group, too');
   Battle.levelUnits = [leader, soldier(1, 950), soldier(2, 1050)];
-  Battle.holdsExplosives = true;
+  Object.assign(grouping, { holdsExplosives: true });
   fireByStick();
   assert.deepEqual(shots(), [1, 0], 'the group can spare its explosives');
 });
@@ -220,7 +222,7 @@ test('a unit that is clicked on its way out of the ship is selected when it arri
   const chosen = [true, true, false].map((deploying) => {
     unit.deploying = deploying;
     clickOrHover();
-    return Battle.selectedUnit;
+    return selection.unit;
   });
   assert.deepEqual(chosen, [null, null, unit]);
 });

@@ -3,6 +3,7 @@ import type { int } from '../../kernel/asc';
 import { Battle } from '../battlefield/battleState';
 import { VIEWWINDOWHEIGHT, VIEWWINDOWWIDTH } from '../battlefield/view';
 import { GameState } from '../campaign/GameState';
+import { perBattle } from '../general/perBattle';
 import { screen } from '../general/screen';
 import { SoundController } from '../sound/SoundController';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
@@ -10,6 +11,7 @@ import { camera, focusOnClip, follow, seek, stopSeeking } from './camera';
 import { announce, Message } from './hud';
 import { pointer, press } from './input';
 import { currentPhase } from './phase';
+import { select, selection } from './selection';
 
 /** Units of the group follow the selected unit if they are further away than this, in pixels. */
 const FOLLOW_DISTANCE = 250;
@@ -35,35 +37,44 @@ const FLYER_HEIGHT = 100;
 const HEIGHT_AMONG_FLYERS = 30;
 /** In a jump, a unit that follows the selected one is pushed up for at most this many frames. */
 const FOLLOWER_JUMP = 6;
-const OFF_SCREEN = -10000;
 
 const isFree = (unit: ArmyUnitInPlay): boolean => unit.isAlive && !unit.inTransport;
 const isReady = (unit: ArmyUnitInPlay): boolean => isFree(unit) && !unit.deploying;
 
 // switching between the grouping modes
 
+const state = perBattle(() => ({
+  /** True while the units of the group walk after the selected unit. */
+  follow: false,
+  /** True while the units of the group also fire with the selected unit. */
+  forceFire: false,
+  /** True if units with explosives don't fire with the selected unit. No command sets this at present. */
+  holdsExplosives: false,
+}));
+/** What the group does. Only the functions of this file change it. */
+export const grouping: Readonly<typeof state> = state;
 /** Switches to the next grouping mode: the group follows, the group follows and fires, no group. */
 export function changeGrouping(): void {
-  if (!Battle.follow) groupingOn();
-  else if (!Battle.forceFire) forceFireOn();
+  if (!state.follow) groupingOn();
+  else if (!state.forceFire) forceFireOn();
   else setGrouping(false, false);
 }
 export const groupingOn = (): void => setGrouping(true, false);
 export const forceFireOn = (): void => setGrouping(true, true);
 /** Stops the group from following the selected unit and firing with it. Also works while no unit is selected. */
 export function groupingOff(): void {
-  Battle.follow = false;
-  Battle.forceFire = false;
+  state.follow = false;
+  state.forceFire = false;
   displayCurrentGrouping();
 }
 function setGrouping(follow: boolean, forceFire: boolean): void {
-  if (Battle.levelUnits.length <= 1 || !Battle.selectedUnit) return;
-  Battle.follow = follow;
-  Battle.forceFire = forceFire;
+  if (Battle.levelUnits.length <= 1 || !selection.unit) return;
+  state.follow = follow;
+  state.forceFire = forceFire;
   displayCurrentGrouping();
 }
 function displayCurrentGrouping(): void {
-  const { follow, forceFire, holdsExplosives } = Battle;
+  const { follow, forceFire, holdsExplosives } = state;
   const { battleScreen } = screen;
   const show = (isOn: boolean) => (isOn ? 'on' : 'off');
   battleScreen.ungroupButtonStates.gotoAndStop(show(!follow));
@@ -76,10 +87,7 @@ function displayCurrentGrouping(): void {
 // selecting units
 
 export function selectUnit(unit: ArmyUnitInPlay): void {
-  deselect();
-  unit.selected = true;
-  Battle.selectedUnit = unit;
-  unit.bringToFront();
+  select(unit);
   if (!unit.armyUnitStat.grouped) groupingOff();
   stopSeeking();
 }
@@ -93,7 +101,8 @@ export function selectUnit_Number(number: int): void {
 }
 /** Selects the next unit (`step` is 1) or the previous one (-1). Skips units that are dead or in a transport. */
 export function quickSelectUnit(step: int): void {
-  const { levelUnits, selectedUnit } = Battle;
+  const { levelUnits } = Battle;
+  const { unit: selectedUnit } = selection;
   const { length } = levelUnits;
   let index = selectedUnit ? levelUnits.indexOf(selectedUnit) : step > 0 ? -1 : length;
   for (let i = 0; i < length; i++) {
@@ -112,16 +121,8 @@ export function nearestUnit(x = VIEWWINDOWWIDTH / 2 - Battle.mapContainer.x): Ar
   return nearest;
 }
 export function deselectAllUnits(): void {
-  deselect();
+  select(null);
   stopFollow();
-}
-function deselect(): void {
-  for (const unit of Battle.levelUnits) {
-    unit.selected = false;
-    unit.clip?.clickArrow.gotoAndStop(2);
-  }
-  Battle.selectedUnit = null;
-  screen.battleScreen.selectedUnitInfo.y = OFF_SCREEN;
 }
 /** Shows an arrow over each living unit, to tell the player that it can be clicked. */
 export function showClickArrows(): void {
@@ -148,8 +149,8 @@ const firstLivingUnit = (): ArmyUnitInPlay | null => Battle.levelUnits.find((uni
  * frame, after the selected unit has moved.
  */
 export function leadGroup(leader: ArmyUnitInPlay): void {
-  if (Battle.forceFire) armyForceFire(leader);
-  else if (Battle.follow) armyFollow(leader);
+  if (state.forceFire) armyForceFire(leader);
+  else if (state.follow) armyFollow(leader);
   else stopFollow();
 }
 function stopFollow(): void {
@@ -194,7 +195,7 @@ function armyForceFire(leader: ArmyUnitInPlay): void {
 const firesWithLeader = ({ x, type }: ArmyUnitInPlay, leader: ArmyUnitInPlay): boolean =>
   Math.abs(x - leader.x) <= FIRE_DISTANCE &&
   type.ammo.attack !== 'blow' &&
-  !(Battle.holdsExplosives && type.ammo.isExplosive);
+  !(state.holdsExplosives && type.ammo.isExplosive);
 /**
  * Makes a unit of the group fire together with the selected one: once for each press of the mouse button, or as long as
  * the button is held if the unit has rapid fire.
@@ -210,10 +211,10 @@ function fireWithLeader(unit: ArmyUnitInPlay): void {
  * Fires once with the selected unit and with each unit that fires with it. Called when the player taps the fire stick.
  */
 export function fireByStick(): void {
-  const leader = Battle.selectedUnit;
+  const leader = selection.unit;
   if (!leader || currentPhase() !== 'running') return;
   leader.weapon.fire();
-  if (!Battle.forceFire) return;
+  if (!state.forceFire) return;
   for (const unit of Battle.levelUnits)
     if (isInGroup(unit, leader) && firesWithLeader(unit, leader)) unit.weapon.fire();
 }
@@ -273,7 +274,7 @@ export function seekNextUnit(): void {
   if (!search) return;
   if (search.unit && !search.unit.isAlive) search.unit = firstLivingUnit();
   const { unit } = search;
-  if (Battle.forceFire && unit) {
+  if (state.forceFire && unit) {
     quickSelectUnit(1);
     search.delay = 0;
   } else if (search.delay > 0) search.delay--;

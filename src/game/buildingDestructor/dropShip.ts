@@ -15,6 +15,7 @@ import { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { deselectAllUnits, gotoNextLiveMan, groupingOff } from './command';
 import { announce, Message } from './hud';
 import { aim, press } from './input';
+import { selection } from './selection';
 
 /** The outline of the ship's deck and its ramp, in pixels from the ground at the left edge of the map. */
 const DECK = [
@@ -114,7 +115,7 @@ export const isArmyLost = (): boolean => !Battle.levelUnits.some((unit) => unit.
  * blocked.
  */
 export function teleportUnits(): void {
-  const leader = Battle.selectedUnit;
+  const leader = selection.unit;
   if (!leader?.isAlive) return;
   let hasTeleported = false;
   for (const unit of Battle.levelUnits) {
@@ -127,7 +128,7 @@ export function teleportUnits(): void {
 }
 /** Removes the selected unit from this battle, but not from the army. */
 export function removeSelectedUnitFromBattle(): void {
-  const unit = Battle.selectedUnit;
+  const unit = selection.unit;
   if (!unit) return;
   if (unit.clip) addAirliftClip(unit.clip, unit.type);
   unit.removeFromBattle();

@@ -11,6 +11,7 @@ import { scrollH } from './camera';
 import { shipDoor } from './dropShip';
 import type { FragileBlock } from './FragileBlock';
 import { updateHint } from './hints';
+import { selection } from './selection';
 import { showWayBack } from './wayBack';
 
 const { root } = screen;
@@ -59,9 +60,12 @@ test('a hint says what to do next, until the player has done it', () => {
   assert.equal(told({ levelUnits: [unit] }), 'off');
   unit.deploying = false;
   assert.equal(told(), 'choose');
-  assert.equal(told({ selectedUnit: unit }), 'move');
-  assert.equal(told({ selectedUnit: null }), 'choose');
-  assert.equal(told({ selectedUnit: unit, steered: true }), 'off');
+  Object.assign(selection, { unit });
+  assert.equal(told(), 'move');
+  Object.assign(selection, { unit: null });
+  assert.equal(told(), 'choose');
+  Object.assign(selection, { unit });
+  assert.equal(told({ steered: true }), 'off');
   assert.equal(told({ steered: false, levelBadUnits: [alien] }), 'aim');
   assert.equal(told({}, { levelBaddiesKilled: 1 }), 'off');
   const far = { x: 1400, y: 300, isAlive: true };
@@ -77,7 +81,8 @@ test('a sign points to the ship or to a soldier who is out of view', () => {
   assert.equal(told(), 'ship > ship');
   unit.deploying = false;
   assert.equal(told({ levelUnits: [unit] }), 'find > soldier');
-  assert.equal(told({ selectedUnit: unit, steered: true }), 'off', 'the camera follows the selected soldier by itself');
+  Object.assign(selection, { unit });
+  assert.equal(told({ steered: true }), 'off', 'the camera follows the selected soldier by itself');
   scrollH(1);
   assert.equal(told(), 'off > soldier');
   camera.x = 0;

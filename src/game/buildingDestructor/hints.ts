@@ -12,6 +12,7 @@ import type { CannonBall } from './CannonBall';
 import { nearestUnit, showClickArrows } from './command';
 import { canDeployUnit, isDeploying } from './dropShip';
 import { pointer } from './input';
+import { selection } from './selection';
 import { wayBackTo } from './wayBack';
 
 type Label = NonNullable<BattleScreen['hint']['currentLabel']>;
@@ -124,19 +125,16 @@ export function updateHint(): void {
   }
   state.shown = next;
   show(next?.label ?? 'off');
-  showShipInstructions(!Battle.selectedUnit && canDeployUnit() && !isDeploying());
+  showShipInstructions(!selection.unit && canDeployUnit() && !isDeploying());
   // the picture of the keys and the mouse, whose clip begins with two empty seconds
-  toggle(
-    screen.battleScreen.arrows_overlay,
-    !Partner.isMobile && !results.levelCompleted && isIdle(Battle.selectedUnit),
-  );
+  toggle(screen.battleScreen.arrows_overlay, !Partner.isMobile && !results.levelCompleted && isIdle(selection.unit));
 }
 function findHint(): Hint | null {
   const { done } = state;
   let first: Hint | null = null;
   for (const hint of HINTS) {
     if (hint.isDone?.()) done.add(hint);
-    if (!first && !done.has(hint) && hint.isDue(Battle.selectedUnit)) first = hint;
+    if (!first && !done.has(hint) && hint.isDue(selection.unit)) first = hint;
   }
   return results.levelCompleted ? null : first;
 }

@@ -8,6 +8,7 @@ import { Controller } from '../game/Controller';
 import { type Stock, screen, type UnitInfo } from '../general/screen';
 import { SoundController } from '../sound/SoundController';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
+import { selection } from './selection';
 
 /** The messages of the banner: frame numbers of its clip. */
 export const Message = { AREA_CLEAR: 2, UNGROUPED: 3, GROUPED: 4, FORCE_FIRE: 5, TELEPORT: 6, MECH_SUIT: 7 } as const;
@@ -102,7 +103,7 @@ function showStock(button: Stock, count: number, isOfUse: boolean): void {
 }
 export function updateSpecialWeaponButtons(): void {
   const { battleScreen } = screen;
-  const unit = Battle.selectedUnit?.armyUnitStat;
+  const unit = selection.unit?.armyUnitStat;
   const isHurt = unit !== undefined && unit.currentHealth > 0 && unit.currentHealth < unit.hp;
   showStock(battleScreen.medicButton, GameState.campaign.medics, isHurt);
   showStock(battleScreen.airstrikeButton, GameState.campaign.airStrikes, true);

@@ -20,6 +20,7 @@ import { aim, pointer, press } from './input';
 import { isPointerOnMap, levelPointAtPointer } from './miniMap';
 import { currentPhase } from './phase';
 import { testForUnit_mouse } from './pointQueries';
+import { selection } from './selection';
 import { aimByStick, connectSticks, disconnectSticks } from './sticks';
 
 /** The battle shows its pointer this many frames before the player's first command. Clicks count one frame later. */
@@ -86,12 +87,12 @@ function click(): void {
 }
 /** Moves the view to the selected unit, or selects the nearest one. If there is none, moves the view to the drop ship. */
 function goToUnits(): void {
-  const unit = Battle.selectedUnit ?? nearestUnit();
+  const unit = selection.unit ?? nearestUnit();
   if (!unit) {
     seekShip();
     return;
   }
-  if (unit !== Battle.selectedUnit) selectByPointer(unit);
+  if (unit !== selection.unit) selectByPointer(unit);
   follow();
   approach();
 }
@@ -103,15 +104,15 @@ function openShip(): void {
 /** Selects the unit at the pointer. Returns false if there is none that can be selected. */
 function clickUnit(): boolean {
   const unit = testForUnit_mouse() ?? unitNearPointer();
-  if (!unit || unit === Battle.selectedUnit) return false;
-  if (unit.deploying && !Battle.selectedUnit) pending.unit = unit;
+  if (!unit || unit === selection.unit) return false;
+  if (unit.deploying && !selection.unit) pending.unit = unit;
   else if (!unit.deploying && currentPhase() === 'running') selectByPointer(unit);
   else return false;
   return true;
 }
 /** Fires a shot if a unit is selected. Otherwise the player can drag the view. */
 function clickMap(): void {
-  const unit = Battle.selectedUnit;
+  const unit = selection.unit;
   const isOnField = pointer.y < VIEWWINDOWHEIGHT;
   // The mini map overlaps the battlefield. If a unit is selected, a press on the overlapping part is a shot.
   if (isPointerOnMap() && !(unit && isOnField)) startMiniMapDrag(levelPointAtPointer);
@@ -130,7 +131,7 @@ const pending = perBattle(() => ({ unit: null as ArmyUnitInPlay | null }));
 function selectPendingUnit(): void {
   const { unit } = pending;
   if (!unit || unit.deploying) return;
-  if (unit.isAlive && !Battle.selectedUnit) selectByPointer(unit);
+  if (unit.isAlive && !selection.unit) selectByPointer(unit);
   pending.unit = null;
 }
 function selectByPointer(unit: ArmyUnitInPlay): void {
@@ -153,14 +154,14 @@ function isOverShip(): boolean {
  * that points to them or, while no unit is selected, over the text that tells the player what to do.
  */
 const isOverSignOrHint = (): boolean =>
-  isPointerOver(screen.battleScreen.wayBack) || (!Battle.selectedUnit && isPointerOver(screen.battleScreen.hint));
+  isPointerOver(screen.battleScreen.wayBack) || (!selection.unit && isPointerOver(screen.battleScreen.hint));
 /**
  * Returns a unit close to the pointer, so that a tap needn't hit the unit exactly. Returns null while a unit is
  * selected, because a tap is then a shot.
  */
 function unitNearPointer(): ArmyUnitInPlay | null {
   const { x, y } = Battle.mapContainer;
-  const unit = Battle.selectedUnit ? null : nearestUnit(pointer.x - x);
+  const unit = selection.unit ? null : nearestUnit(pointer.x - x);
   const isBeside = (distance: number): boolean => Math.abs(distance) < TAP_RADIUS;
   return unit && isBeside(unit.x + x - pointer.x) && isBeside(unit.y + y - pointer.y) ? unit : null;
 }
@@ -170,7 +171,7 @@ function unitNearPointer(): ArmyUnitInPlay | null {
 function hover(): void {
   pointer.isOverShip = isOverShip();
   const unit = pointer.isOverShip ? null : testForUnit_mouse();
-  const other = unit && unit !== Battle.selectedUnit && unit.isAlive && !unit.inTransport ? unit : null;
+  const other = unit && unit !== selection.unit && unit.isAlive && !unit.inTransport ? unit : null;
   showInfo(other);
   inviteToBoard(other);
   pointer.isSelecting = pointer.isOverShip || isOverSignOrHint() || (other !== null && !Partner.isMobile);

@@ -1,6 +1,6 @@
 // Counts the points, kills, deaths and stars of a level.
 
-import { Battle, results } from '../battlefield/battleState';
+import { results } from '../battlefield/battleState';
 import { addPointsFloater } from '../battlefield/effects';
 import { GameState } from '../campaign/GameState';
 import { screen } from '../general/screen';
@@ -8,6 +8,7 @@ import { SoundController } from '../sound/SoundController';
 import type { FragileBlock } from './FragileBlock';
 import { announce, Message } from './hud';
 import type { Enemy } from './objects/Enemy';
+import { selection } from './selection';
 
 export function scorePoints(points: number): void {
   results.levelScore += points;
@@ -35,14 +36,14 @@ function countKill(object: FragileBlock, { spawnedFrom, killer }: Enemy, cause: 
   results.levelBaddiesKilled++;
   results.timeToUpdateHud = true;
   if (cause !== 'killed') return;
-  baddieKilled(killer ?? Battle.selectedUnit);
+  baddieKilled(killer ?? selection.unit);
   const points = GameState.BADDIESCORE * object.type.health * results.combo;
   scorePoints(points);
   addPointsFloater(object.x, object.y, points);
   object.releaseGems();
 }
 /** Increases the combo, and credits the kill of an enemy to the unit `killer`. */
-export function baddieKilled(killer = Battle.selectedUnit): void {
+export function baddieKilled(killer = selection.unit): void {
   results.combo++;
   if (results.combo > 1) {
     results.lastCombo = results.combo;
@@ -60,6 +61,6 @@ export function baddieKilled(killer = Battle.selectedUnit): void {
 export function starCollected(): void {
   results.levelStars++;
   scorePoints(GameState.STARSCORE);
-  const unit = Battle.selectedUnit?.armyUnitStat;
+  const unit = selection.unit?.armyUnitStat;
   if (unit) unit.starsCollected++;
 }

@@ -5,10 +5,11 @@ import { Key } from '../general/Key';
 import { perBattle } from '../general/perBattle';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { approach, camera, focusOnClip, follow } from './camera';
-import { changeGrouping, jumpTogether, leadGroup, quickSelectUnit } from './command';
+import { changeGrouping, grouping, jumpTogether, leadGroup, quickSelectUnit } from './command';
 import { releaseUnits, teleportUnits } from './dropShip';
 import { leftStick } from './input';
 import { currentPhase } from './phase';
+import { selection } from './selection';
 
 const keys = perBattle(() => ({
   /** True while the key is held that changes whether the group follows the selected unit and fires with it. */
@@ -25,7 +26,7 @@ export function commandArmy(): void {
   Battle.steered = false;
   if (isHeld(Key.G) && !keys.isGroupingHeld) changeGrouping();
   keys.isGroupingHeld = isHeld(Key.G);
-  const unit = Battle.selectedUnit;
+  const unit = selection.unit;
   if (unit?.isAlive && !unit.destroyed) steer(unit);
   selectByKeys();
   releaseUnits();
@@ -62,7 +63,7 @@ function markSteered(): void {
 function jump(unit: ArmyUnitInPlay): void {
   keys.isDone = !unit.movement.canJumpHigher;
   Battle.leaderJumping = true;
-  if (Battle.follow) jumpTogether(unit);
+  if (grouping.follow) jumpTogether(unit);
 }
 /**
  * Sorts the units by x: ascending if `direction` is 1, descending if it is -1. The keys for the next and the previous
@@ -90,5 +91,5 @@ function selectByKeys(): void {
     } else if (isHeld(Key.T)) teleportUnits();
   }
   if (!isHeld(Key.W, Key.UP) && !isHeld(Key.MINUS, Key.EQUAL) && !isHeld(Key.T)) keys.isDone = false;
-  if (!isUpHeld()) Battle.selectedUnit?.movement.endJump();
+  if (!isUpHeld()) selection.unit?.movement.endJump();
 }

@@ -12,6 +12,7 @@ import type { GamePanel } from '../panels/GamePanel';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { aim, leftStick, press } from './input';
 import { clickOrHover, closeInput, openInput, updateAim } from './pointer';
+import { select, selection } from './selection';
 
 const { root } = screen;
 const stage = new EventDispatcher();
@@ -26,7 +27,8 @@ const soldier = {
 before(async () => {
   await startBattles();
   screen.root = { ...screen.battleScreen, stage } as unknown as typeof root;
-  Object.assign(Battle, { selectedUnit: soldier, generatingLevel: false, framesToStart: 0 });
+  Object.assign(Battle, { generatingLevel: false, framesToStart: 0 });
+  select(soldier);
   Key.initialized = true; // there is no page whose keys it could listen to
   Partner.isMobile = true;
   openInput();
@@ -66,7 +68,8 @@ test('the left stick moves the unit until it is released', () => {
   assert.equal(heldAfter('End'), '');
 });
 test('the sticks and the crosshair also work if the first unit was selected by a key', () => {
-  Object.assign(Battle, { selectedUnit: null, levelUnits: [soldier] });
+  Battle.levelUnits = [soldier];
+  select(null);
   const { gameContainer } = screen.battleScreen;
   const crosshair = gameContainer.getChildAt(gameContainer.numChildren - 1);
   const isShown = [Keyboard.SHIFT, Keyboard.P].map((keyCode) => {
@@ -74,7 +77,7 @@ test('the sticks and the crosshair also work if the first unit was selected by a
     updateAim();
     return crosshair?.visible;
   });
-  assert.deepEqual([Battle.selectedUnit, ...isShown], [soldier, false, true]);
+  assert.deepEqual([selection.unit, ...isShown], [soldier, false, true]);
   aim.angle = 90;
   assert.equal(turn([1, 90], [1, 100]), 100);
 });
@@ -121,7 +124,8 @@ test('a right stick that is held while a battle ends neither turns the aim nor p
   const before = Math.round(aim.angle);
   closeInput();
   resetBattle();
-  Object.assign(Battle, { selectedUnit: soldier, generatingLevel: false, framesToStart: 0 });
+  Object.assign(Battle, { generatingLevel: false, framesToStart: 0 });
+  select(soldier);
   openInput();
   shots = 0;
   turn();

@@ -12,6 +12,7 @@ import { Trig } from '../general/Trig';
 import { scrollH, scrollV } from './camera';
 import { fireByStick, quickSelectUnit } from './command';
 import { aim, leftStick, press } from './input';
+import { selection } from './selection';
 
 // positions closer to the centre of a stick than this have no effect; 1 is the edge
 const LEFT_DEAD_ZONE = 0.15;
@@ -101,7 +102,8 @@ function turnAim({ velocityX, velocityY, angle }: GamepadStickEvent): void {
  * stick. Shows the crosshair around the unit. Called once a frame.
  */
 export function aimByStick(): void {
-  const { selectedUnit: unit, crosshair, mapContainer } = Battle;
+  const { unit } = selection;
+  const { crosshair, mapContainer } = Battle;
   if (crosshair) crosshair.visible = unit !== null;
   if (!unit) return;
   const radians = aim.angle / Trig.RADCONVERT;

@@ -5,6 +5,7 @@ import { GameState } from '../campaign/GameState';
 import { screen } from '../general/screen';
 import { type AmmoType, UnitConfig } from '../tables/UnitConfig';
 import { CannonBall } from './CannonBall';
+import { selection } from './selection';
 
 const ROCKETS = 7;
 /** The distance between the starting points of two rockets, in pixels along each axis. */
@@ -54,7 +55,7 @@ function dropRocket(offset: number, type: AmmoType): void {
 }
 
 export function useMedic(): void {
-  const unit = Battle.selectedUnit;
+  const unit = selection.unit;
   if (GameState.campaign.medics <= 0 || !unit?.isAlive) return;
   unit.armyUnitStat.currentHealth = unit.armyUnitStat.hp;
   GameState.campaign.medics--;

@@ -12,6 +12,7 @@ import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { camera } from './camera';
 import { nearestUnit } from './command';
 import { canDeployUnit, isDeploying, shipDoor } from './dropShip';
+import { selection } from './selection';
 
 type Goal = 'off' | 'soldier' | 'ship';
 
@@ -33,7 +34,7 @@ export const wayBackTo = (): Goal => state.goal;
 
 /** Shows a sign that points to a unit or the drop ship if the player needs it. Called once a frame. */
 export function showWayBack(): void {
-  const unit = Battle.selectedUnit ?? nearestUnit();
+  const unit = selection.unit ?? nearestUnit();
   const { x, y } = unit ?? shipDoor;
   const goal = needsSign(unit) && !isInView(x, y, -EDGE) ? (unit ? 'soldier' : 'ship') : 'off';
   state.goal = goal;
@@ -47,11 +48,11 @@ export function showWayBack(): void {
  */
 function needsSign(unit: ArmyUnitInPlay | null): boolean {
   if (results.levelCompleted) return false;
-  if (unit) return unit !== Battle.selectedUnit || camera.mode === 'stay';
+  if (unit) return unit !== selection.unit || camera.mode === 'stay';
   return canDeployUnit() && !isDeploying();
 }
 function point(sign: BattleScreen['wayBack'], x: number, y: number): void {
-  const hasSticks = Partner.isMobile && Battle.selectedUnit !== null;
+  const hasSticks = Partner.isMobile && selection.unit !== null;
   const left = hasSticks ? X_BETWEEN_STICKS.left : SIGN_MARGIN - Cor.sideMargin;
   const right = hasSticks ? X_BETWEEN_STICKS.right : VIEWWINDOWWIDTH + Cor.sideMargin - SIGN_MARGIN;
   sign.x = Math.min(Math.max(x, left), right);

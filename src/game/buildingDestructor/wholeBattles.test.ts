@@ -15,6 +15,7 @@ import { Battle, results } from '../battlefield/battleState';
 import { GameState } from '../campaign/GameState';
 import { selectUnit } from './command';
 import '../symbols/unitActions';
+import { selection } from './selection';
 
 const [RIFLE, BAZOOKA] = [1, 2];
 const SOME_FRAMES = 600;
@@ -48,7 +49,7 @@ function fight(level: number, seed: number, frames: number, types: readonly numb
     const unit = Battle.levelUnits.find(({ armyUnitStat }) => armyUnitStat.currentHealth > 0);
     if (!unit) deployNewUnit(GameState.campaign.currentArmy.findIndex(({ deployed }) => !deployed));
     else if (!unit.deploying) {
-      if (Battle.selectedUnit !== unit) selectUnit(unit);
+      if (selection.unit !== unit) selectUnit(unit);
       const { walk, jumps, fires, aim: target } = soldier.command(unit);
       leftStick.left = walk < 0;
       leftStick.right = walk > 0;

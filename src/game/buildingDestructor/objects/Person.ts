@@ -4,6 +4,7 @@ import { Battle, results } from '../../battlefield/battleState';
 import { chance } from '../../general/chance';
 import { SoundController } from '../../sound/SoundController';
 import type { FragileBlock } from '../FragileBlock';
+import { selection } from '../selection';
 import type { ObjectClip } from './clips';
 import { collect } from './collect';
 
@@ -68,7 +69,7 @@ export class Person {
     if (type.class === 'hostage') return;
     results.civsEvacuated += type.people;
     results.timeToUpdateHud = true;
-    const record = Battle.selectedUnit?.armyUnitStat;
+    const record = selection.unit?.armyUnitStat;
     if (record) record.CIVsSaved += type.people;
   }
 
@@ -103,7 +104,7 @@ export class Person {
   }
   /** Returns true if the name of the selected unit would cover the person's words, which extend to the right. */
   private isBelowName(): boolean {
-    const unit = Battle.selectedUnit;
+    const unit = selection.unit;
     if (!unit) return false;
     const { x, y } = this.object;
     return Math.abs(unit.x - x - CROWDED.across / 2) < CROWDED.across && Math.abs(unit.y - y) < CROWDED.down;

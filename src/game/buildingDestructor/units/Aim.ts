@@ -1,7 +1,7 @@
-import { Battle } from '../../battlefield/battleState';
 import { Partner } from '../../general/Partner';
 import { Trig } from '../../general/Trig';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
+import { grouping } from '../command';
 import { aim } from '../input';
 import { placeOf } from '../objects/clips';
 import type { StateClip, UnitClip } from './clips';
@@ -24,7 +24,7 @@ export class Aim {
   /** True while the unit aims where the player aims, because it is selected or fires with the selected unit. */
   private get isActive(): boolean {
     const { selected, armyUnitStat, isAlive } = this.unit;
-    return selected || (Battle.forceFire && armyUnitStat.grouped && isAlive);
+    return selected || (grouping.forceFire && armyUnitStat.grouped && isAlive);
   }
   /** Called once a frame. */
   update(clip: UnitClip): void {
