@@ -9,7 +9,6 @@ import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import type { Tile } from '../box2dTiles/Tile';
 import type { ArmyUnitInPlay } from '../buildingDestructor/ArmyUnitInPlay';
 import type { FragileBlock } from '../buildingDestructor/FragileBlock';
-import type { MovingFireBall } from '../buildingDestructor/MovingFireBall';
 import type { Rewards } from '../campaign/missionEnd';
 import { perBattle } from '../general/perBattle';
 
@@ -57,12 +56,9 @@ export const Battle = perBattle(() => ({
   /** All other tiles. Enemies, people and units are also in the lists below. */
   dynamicObjects: [] as Tile[],
   levelBadUnits: [] as FragileBlock[],
-  /** The number of destroyed enemies that are still in `levelBadUnits`. */
-  baddiesDied: 0,
   civilianObjects: [] as FragileBlock[],
   /** Includes units that have died. */
   levelUnits: [] as ArmyUnitInPlay[],
-  movingFireballs: [] as MovingFireBall[],
   bulletContactPositions: [] as BulletContact[],
   dropshipGraphic: null as Clips['DropShip'] | null,
   /** The units that will leave the ship, as indices of `campaign.currentArmy` plus 1. The last one leaves first. */

@@ -371,7 +371,6 @@ export class FragileBlock extends basicTile {
     countDeath(this, 'leftMap');
   }
   override destroy(): void {
-    if (this.enemy && !this.destroyed) Battle.baddiesDied++;
     this.fire?.hideFlames();
     this.enemy?.lightning?.hide();
     super.destroy();

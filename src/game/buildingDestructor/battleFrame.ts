@@ -22,6 +22,7 @@ import { processContacts } from './contacts';
 import { isArmyLost } from './dropShip';
 import { updateBaddiePointers } from './edgePointers';
 import { updateExplosionQueue } from './explosionQueue';
+import { updateFireballs } from './explosions';
 import { createGems } from './FragileBlock';
 import { updateHint } from './hints';
 import { cheer, refreshHUD, updateSpecialWeaponButtons } from './hud';
@@ -175,9 +176,9 @@ function isInsideGround({ kind, x, y }: Tile): boolean {
   return ground !== null && !ground.box2dBody;
 }
 function forgetDeadBaddies(): void {
-  if (!Battle.baddiesDied) return;
-  Battle.baddiesDied = 0;
-  Battle.levelBadUnits = Battle.levelBadUnits.filter(({ destroyed }) => !destroyed);
+  const { levelBadUnits } = Battle;
+  if (levelBadUnits.some(({ destroyed }) => destroyed))
+    Battle.levelBadUnits = levelBadUnits.filter(({ destroyed }) => !destroyed);
 }
 function updateParticles(): void {
   if (!Options.particles) {
@@ -194,14 +195,6 @@ function cullDropShip(): void {
   const isSeen = isBoxInView(ship.x, ship.y, SHIP_BOUNDS);
   if (isSeen && !ship.parent) Battle.layers.front.addChild(ship);
   else if (!isSeen) ship.parent?.removeChild(ship);
-}
-function updateFireballs(): void {
-  const { movingFireballs } = Battle;
-  for (let i = movingFireballs.length - 1; i >= 0; i--) {
-    const fireball = movingFireballs[i];
-    fireball?.update();
-    if (!fireball || fireball.life <= 0) movingFireballs.splice(i, 1);
-  }
 }
 
 /** Returns true if all enemies are dead and all people are rescued or dead. */

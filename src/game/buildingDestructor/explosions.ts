@@ -8,6 +8,7 @@ import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import type { Tile } from '../box2dTiles/Tile';
 import { chance } from '../general/chance';
 import { make } from '../general/make';
+import { perBattle } from '../general/perBattle';
 import { ScreenShaker } from '../general/ScreenShaker';
 import { SoundController } from '../sound/SoundController';
 import type { CannonBall } from './CannonBall';
@@ -117,6 +118,8 @@ export function showExplosion({ clip }: Tile, scale = 1): void {
   SoundController.playSound('explosion');
   ScreenShaker.shakeScreen(1, 3);
 }
+/** The debris of explosions that is still flying. */
+const flying = perBattle(() => ({ fireballs: [] as MovingFireBall[] }));
 function addMovingFireball(x: number, y: number): void {
   const fireball = new MovingFireBall();
   fireball.xPos = x + chance.below(10) - 5;
@@ -126,5 +129,14 @@ function addMovingFireball(x: number, y: number): void {
   fireball.life += chance.below(14) - 7;
   fireball.big = chance.random() > 0.3;
   fireball.front = chance.random() > 0.5;
-  Battle.movingFireballs.push(fireball);
+  flying.fireballs.push(fireball);
+}
+/** Moves the debris of explosions. Called once a frame. */
+export function updateFireballs(): void {
+  const { fireballs } = flying;
+  for (let i = fireballs.length - 1; i >= 0; i--) {
+    const fireball = fireballs[i];
+    fireball?.update();
+    if (!fireball || fireball.life <= 0) fireballs.splice(i, 1);
+  }
 }
