@@ -74,8 +74,6 @@ export const Battle = perBattle(() => ({
   steered: false,
   /** True if the selected unit has jumped in this frame. */
   leaderJumping: false,
-  /** The sign around the selected unit that shows where it aims. Only phones have it. */
-  crosshair: null as Clips['target_3184'] | null,
   /** True while the player is asked to confirm an air strike. The battle is paused meanwhile. */
   confirmingAirStrike: false,
   /** True while the pointer is over a button on top of the battlefield. The battle then ignores presses. */

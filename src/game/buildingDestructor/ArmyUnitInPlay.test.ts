@@ -10,7 +10,6 @@ import { ArmyUnit } from '../campaign/ArmyUnit';
 import { GameState } from '../campaign/GameState';
 import { Lightning } from '../fx/Lightning';
 import { Cor } from '../general/Cor';
-import { make } from '../general/make';
 import { Partner } from '../general/Partner';
 import { Trig } from '../general/Trig';
 import { SoundController } from '../sound/SoundController';
@@ -29,6 +28,7 @@ import { aim, pointer } from './input';
 import { countLiveUnits, spawnInitialUnits, stopForceFire } from './levelUnits';
 import { testForUnit_mouse } from './pointQueries';
 import { selection } from './selection';
+import { connectSticks, crosshair } from './sticks';
 import { spotted, stunNearbyBaddies } from './units/abilities';
 
 before(startBattles);
@@ -632,13 +632,13 @@ test('on phones, units aim in the direction of the stick and ignore the pointer'
 
 test('on phones, the line of dots ends where the next shot will hit, even at the edge of a block', () => {
   Partner.isMobile = true;
-  const crosshair = make('Skarnhold_comp_fla::target_3184');
-  const { flight } = crosshair;
-  const hit = flight.getChildAt(flight.numChildren - 1);
   for (const type of [LASER, BAZOOKA, GRENADE]) {
     const battle = openField('.......#', '.......#', '.......#', '.......#', '...#...#', '...#...#');
     const unit = select(recruit(type, 650));
-    Battle.crosshair = crosshair;
+    connectSticks();
+    assert.ok(crosshair);
+    const { flight } = crosshair;
+    const hit = flight.getChildAt(flight.numChildren - 1);
     // the first shots pass a corner as closely as possible
     for (let angle = 59.3; angle < 90; angle += angle < 60 ? 0.01 : 2) {
       aim.angle = angle;
@@ -656,7 +656,6 @@ test('on phones, the line of dots ends where the next shot will hit, even at the
       const error = Math.hypot(x * 35 - seen.x, y * 35 - seen.y);
       assert.ok(error < 5, `type ${type} at ${angle} degrees misses by ${error}`);
     }
-    Battle.crosshair = null;
     battle.cleanUp();
   }
   Partner.isMobile = false;

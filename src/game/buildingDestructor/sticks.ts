@@ -1,5 +1,6 @@
 // The on-screen sticks of phones. The left one moves the unit. The right one aims when it is turned, and fires when it
 // is tapped. A third one moves the camera.
+import type { Clips } from 'film-clips';
 import { GamepadCameraEvent, GamepadJoystickEvent, type GamepadStickEvent } from '../../controls/events/gamepadEvents';
 import { Gamepad } from '../../controls/Gamepad';
 import { Keyboard, KeyboardEvent } from '../../playerglobal/flash';
@@ -46,17 +47,19 @@ const HANDLERS: readonly [type: string, handler: (event: never) => void][] = [
   [GamepadCameraEvent.CHANGE, onCameraChange],
   [GamepadCameraEvent.END, onCameraRelease],
 ];
+/** The sign around the selected unit that shows where it aims. Null on desktops and between battles. */
+export let crosshair: Clips['target_3184'] | null = null;
 /** Called on phones when a battle begins. Also adds the crosshair, which stays hidden until a unit is selected. */
 export function connectSticks(): void {
   for (const [type, handler] of HANDLERS) screen.root?.stage?.addEventListener(type, handler);
-  Battle.crosshair = make('Skarnhold_comp_fla::target_3184');
-  Battle.crosshair.visible = false;
-  screen.battleScreen.gameContainer.addChild(Battle.crosshair);
+  crosshair = make('Skarnhold_comp_fla::target_3184');
+  crosshair.visible = false;
+  screen.battleScreen.gameContainer.addChild(crosshair);
 }
 export function disconnectSticks(): void {
   for (const [type, handler] of HANDLERS) screen.root?.stage?.removeEventListener(type, handler);
-  Battle.crosshair?.parent?.removeChild(Battle.crosshair);
-  Battle.crosshair = null;
+  crosshair?.parent?.removeChild(crosshair);
+  crosshair = null;
 }
 
 const isLeft = ({ control }: GamepadStickEvent): boolean => control?.position === Gamepad.CONTROL_POSITION_TYPE_LEFT;
@@ -103,7 +106,7 @@ function turnAim({ velocityX, velocityY, angle }: GamepadStickEvent): void {
  */
 export function aimByStick(): void {
   const { unit } = selection;
-  const { crosshair, mapContainer } = Battle;
+  const { mapContainer } = Battle;
   if (crosshair) crosshair.visible = unit !== null;
   if (!unit) return;
   const radians = aim.angle / Trig.RADCONVERT;
