@@ -11,7 +11,7 @@ import { Rectangle } from '../geom/Rectangle';
 import { Transform } from '../geom/Transform';
 import { Vector3D } from '../geom/Vector3D';
 import { DisplayObjectInternal } from '../native/display/DisplayObjectInternal';
-import { countUse } from '../native/display/filmUse';
+import { setFilm } from '../native/display/filmUse';
 import { type Dirty, Drawable } from '../native/display/flags';
 import {
   setBlendMode,
@@ -443,9 +443,7 @@ export class DisplayObject extends EventDispatcher {
     o._graphics?.clear();
     o._graphics = null;
     this.presetTag(null);
-    o.__swfUID = -1;
-    o.__swfTagUID = -1;
-    countUse(o);
+    setFilm(o, -1, -1);
   }
   /**
    * Updates how many frames the object and all of its ancestors have together. The larger this number, the longer the

@@ -18,6 +18,7 @@ import type { Point } from '../geom/Point';
 import { Rectangle } from '../geom/Rectangle';
 import { Transform } from '../geom/Transform';
 import { Dirty } from '../native/display/flags';
+import { setStage } from '../native/display/tree';
 import type { Panel, Statistics } from '../native/hooks';
 import { hooks } from '../native/hooks';
 import { current, debugFlags } from '../native/now';
@@ -147,7 +148,7 @@ export class Stage extends DisplayObjectContainer {
     // throws an error if the URL is invalid, so the stage is registered as the current one only afterwards
     if (options.base) URLRequest.__setBaseURL(options.base);
     current.stage = this;
-    this.__internal._stage = this;
+    setStage(this.__internal, this, false, true);
     for (let i = 0; i < LAYERS_3D; i++) this.__stage3Ds.push(new Stage3D(this));
     current.pageObjectId = attributes?.id ?? 'playerglobal';
 

@@ -1,6 +1,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import type { DisplayObject } from '../display/DisplayObject';
+import { DisplayObjectInternal } from '../native/display/DisplayObjectInternal';
 import { ColorTransform } from './ColorTransform';
 import { Matrix } from './Matrix';
 import { Matrix3D } from './Matrix3D';
@@ -16,6 +17,7 @@ function shown(parent: { transform: Transform } | null = null) {
     __internal: {
       __edited: 0,
       __renderParentInternal: parent,
+      __recolored: DisplayObjectInternal.prototype.__recolored,
       __setDirty: (bits: number) => log.push(`dirty ${bits}`),
       __moved: (bits: number) => log.push(`moved ${bits}`),
       __matrixIsSet: () => {},

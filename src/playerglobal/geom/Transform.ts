@@ -1,7 +1,7 @@
 import { define, strict } from '../../kernel/asc';
 import { type Named, strictNamed } from '../../kernel/named';
 import type { DisplayObject } from '../display/DisplayObject';
-import { Dirty, Edited } from '../native/display/flags';
+import { Dirty } from '../native/display/flags';
 import { ErrorManager } from '../native/errors/ErrorManager';
 import { finite } from '../native/utils/finite';
 import { ColorTransform } from './ColorTransform';
@@ -212,15 +212,13 @@ export class Transform {
       strict(value, ColorTransform) ?? ErrorManager.typeError('Parameter colorTransform must be non-null.', 2007);
     if (this._colorTransform.__equals(c)) return;
     this._colorTransform.__copyFrom(c);
-    this.object.__edited |= Edited.LOOK;
-    this.object.__setDirty(Dirty.COLOR);
+    this.object.__recolored();
   }
   __setAlpha(value: number): void {
     const alpha = finite(value);
     if (alpha === this._colorTransform.alphaMultiplier) return;
     this._colorTransform.alphaMultiplier = alpha;
-    this.object.__edited |= Edited.LOOK;
-    this.object.__setDirty(Dirty.COLOR);
+    this.object.__recolored();
   }
   get concatenatedMatrix(): Matrix | null {
     this.object.__settle();

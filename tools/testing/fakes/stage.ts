@@ -6,6 +6,7 @@ import type { Stage } from '../../../src/playerglobal/display/Stage';
 import { Point } from '../../../src/playerglobal/geom/Point';
 import type { Transform } from '../../../src/playerglobal/geom/Transform';
 import { markChangedBitmaps } from '../../../src/playerglobal/native/display/shownBitmaps';
+import { setStage } from '../../../src/playerglobal/native/display/tree';
 import { current } from '../../../src/playerglobal/native/now';
 import type { Context2D } from '../../../src/playerglobal/native/renderer/Context2D';
 import { RecordingContext2D } from './context2d';
@@ -26,7 +27,7 @@ export class FakeStage extends DisplayObjectContainer {
     stage.__transform__invert = new DisplayObjectContainer().transform;
     stage.redraws = 1;
     stage.context = new RecordingContext2D();
-    stage.__internal._stage = stage as unknown as Stage;
+    setStage(stage.__internal, stage as unknown as Stage, false, true);
     current.stage = stage as unknown as Stage;
     current.ctx = stage.context;
     return stage;

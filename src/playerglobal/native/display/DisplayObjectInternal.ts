@@ -22,7 +22,9 @@ import { BitmapCache, updateCache } from './bitmapCache';
 import { concatenate } from './concatenate';
 import type { ContentCache } from './contentCache';
 import type { DisplayObjectContainerInternal } from './DisplayObjectContainerInternal';
-import { Dirty, Drawable, Edited, MOVES, RESHAPES, Via } from './flags';
+import { Edited, forgetEdits, noteEdit } from './edits';
+import { setFilm } from './filmUse';
+import { Dirty, Drawable, MOVES, RESHAPES, Via } from './flags';
 import { getDrawnRaster, getRaster } from './graphicsRaster';
 import { isInBitmap, isInView } from './inView';
 import type { LastPicture } from './LastPicture';
@@ -46,38 +48,48 @@ interface FilmSounds {
 }
 
 /**
+ * A display object for the one file that writes its fields `K`. They are `readonly` in `DisplayObjectInternal`, so that
+ * all other files can only read them.
+ */
+export type Writable<K extends keyof DisplayObjectInternal> = DisplayObjectInternal & {
+  -readonly [F in K]: DisplayObjectInternal[F];
+};
+
+/**
  * The internal object of a display object. Three operations traverse the tree of internal objects:
  * - the predraw, from the top child down, finds out what changed and what is on the canvas;
  * - the draw, from the bottom child up, draws it;
  * - the hit test finds the objects under a point.
  */
 export class DisplayObjectInternal {
-  /** The object that this one is placed in when it is drawn. Differs from the parent for states of buttons. */
-  __renderParentInternal: DisplayObjectInternal | null = null;
   /** The button or morph shape that shows this object as its state. */
   __stageParent: DisplayObject | null = null;
 
-  // `tree.ts` sets the next six fields.
-  __parentInternal: DisplayObjectContainerInternal | null = null;
+  // `tree.ts` sets the next seven fields.
+  /** The object that this one is placed in when it is drawn. Differs from the parent for states of buttons. */
+  readonly __renderParentInternal: DisplayObjectInternal | null = null;
+  readonly __parentInternal: DisplayObjectContainerInternal | null = null;
   /** The former parent while the events `removed` and `removedFromStage` are dispatched, else null. */
-  __disposableParent: DisplayObjectContainer | null = null;
+  readonly __disposableParent: DisplayObjectContainer | null = null;
   /** The former stage while the event `removedFromStage` is dispatched, else null. */
-  __disposableStage: Stage | null = null;
-  _stage: Stage | null = null;
+  readonly __disposableStage: Stage | null = null;
+  readonly _stage: Stage | null = null;
   /** True if the object is on the stage as a state of a button or morph shape. Its public `stage` is then null. */
-  __stageInternal = false;
+  readonly __stageInternal: boolean = false;
   /** True after the object was notified of its present stage. */
-  __stageNotified = false;
+  readonly __stageNotified: boolean = false;
 
   // The film that defines the object, and its timeline.
   _loaderInfo: LoaderInfo | null = null;
-  __swfUID: int = -1;
-  __swfTagUID: int = -1;
-  /** The film for which `filmUse.ts` counts this object; -1: none. */
-  __swfUIDUsed: int = -1;
+  /** The `uid` of the film that defines the object, or -1. `filmUse.ts` sets this field and the next two. */
+  readonly __swfUID: int = -1;
+  /** The number of the object's symbol in the film, or -1. */
+  readonly __swfTagUID: int = -1;
+  /** The film for which this object is counted; -1: none. */
+  readonly __swfUIDUsed: int = -1;
   _createdByTimeline = false;
-  /** The timeline record that last placed the object. */
-  __frameObject: FrameObject | null = null;
+  /** The timeline record that last placed the object. `renderFrame.ts` sets this field. */
+  readonly __frameObject: FrameObject | null = null;
   _totalFrames: int = 1;
   _concatenatedTotalFrames: int = 1;
   /** Plays the sounds of a film. Only its root object has one. */
@@ -85,16 +97,16 @@ export class DisplayObjectInternal {
   __unloaded = false;
   /** True after the film was unloaded. The object is never drawn again. */
   __disposed = false;
-  /** What game code has set, so that the timeline no longer changes it. */
-  __edited = Edited.NONE;
+  /** What game code has set, so that the timeline no longer changes it. `edits.ts` sets this field and the next one. */
+  readonly __edited: Edited = Edited.NONE;
   /** The film's tag that last set `__visible`. */
-  __visibleTag: TagPlaceObject | null = null;
+  readonly __visibleTag: TagPlaceObject | null = null;
   /** True while the content of the object, with all descendants, is exactly as its film defines it. */
   __staticContent = false;
   /** Only for containers: their bounds, known while `__staticContent` is true. */
   protected staticBounds: StaticBounds | null = null;
 
-  // The next four fields tell what changed. Only code of the predraw and the draw sets them directly.
+  // The next four fields tell what changed. Only methods of this class and its subclasses set them.
   /** What changed since the object was last drawn. */
   _dirty = Dirty.NONE;
   /** True if the object or a descendant changed since the last predraw. Further changes then mark no ancestors. */
@@ -139,7 +151,8 @@ export class DisplayObjectInternal {
   /** True if the object is drawn through a bitmap cache. */
   _cacheNeed = false;
   _cache: BitmapCache | null = null;
-  _contentCache: ContentCache | null = null;
+  /** Only `contentCache.ts` sets this field. */
+  readonly _contentCache: ContentCache | null = null;
   _graphics: Graphics | null = null;
   /**
    * True if the object is a large area that scrolls through the view. Its drawings are then rasterised whole, not
@@ -150,11 +163,6 @@ export class DisplayObjectInternal {
 
   get __parent(): DisplayObjectContainer | null {
     return (this.__parentInternal?.__external ?? null) as DisplayObjectContainer | null;
-  }
-  /** Places the object in another one for drawing. */
-  __setRenderParent(parent: DisplayObjectInternal | null): void {
-    this.__renderParentInternal = parent;
-    this.__invalidate(Dirty.WORLD | Dirty.CONTENT);
   }
   __setStageChildren(_stage: Stage | null, _stageInternal: boolean, _silent: boolean): void {}
   /**
@@ -173,10 +181,9 @@ export class DisplayObjectInternal {
     this.__transform?.__renew();
     this.__visible = true;
     this.__scrolls = false;
-    this.__edited = Edited.NONE;
-    this.__visibleTag = null;
+    forgetEdits(this);
     this.__unloaded = false;
-    this.__swfUID = -1; // allows the constructor to link the object to its tag again
+    setFilm(this, -1, -1); // allows the constructor to link the object to its tag again
     this.__setDirty(Dirty.COLOR | Dirty.WORLD | Dirty.MATRIX | Dirty.CONTENT);
   }
 
@@ -192,7 +199,7 @@ export class DisplayObjectInternal {
    * NONE.
    */
   __moved(bits: Dirty): void {
-    this.__edited |= Edited.LOOK;
+    noteEdit(this, Edited.LOOK);
     const isMoved = this._worldTransformInvalid;
     if (this.__renderParentInternal?.__lastPicture?.noteMove(this)) {
       // only the matrices are invalidated; the next frame just moves the quads, which needs no `Dirty` flags
@@ -203,6 +210,11 @@ export class DisplayObjectInternal {
       this.__noteChange(bits); // the first move has marked the ancestors
       this.endStatic(bits);
     } else this.__setDirty(Dirty.WORLD | Dirty.MATRIX | bits);
+  }
+  /** Must be called after game code changed the alpha or the colours. */
+  __recolored(): void {
+    noteEdit(this, Edited.LOOK);
+    this.__setDirty(Dirty.COLOR);
   }
   /**
    * Does the same as `__setDirty` if the object is only drawn otherwise, but still is as its film defines it. Without
@@ -236,6 +248,15 @@ export class DisplayObjectInternal {
   /** Adds flags for a change that the predraw itself finds or makes. It has marked the ancestors already. */
   __noteChange(bits: Dirty): void {
     this._dirty |= bits;
+  }
+  /**
+   * Returns whether the object's own matrix changed since the last call. An object off the canvas keeps its other flags
+   * until it shows again.
+   */
+  __takeMove(): boolean {
+    const hasMoved = (this._dirty & Dirty.MATRIX) !== 0;
+    this._dirty &= ~Dirty.MATRIX;
+    return hasMoved;
   }
   /** Called after the object was drawn. */
   __setDirty0(): void {
@@ -392,6 +413,10 @@ export class DisplayObjectInternal {
   /** Adds flags that the predraw has found out. */
   __noteDrawable(bits: Drawable): void {
     this.__drawable |= bits;
+  }
+  /** Called when the object has a bitmap cache that lies off the canvas. */
+  __noteOffCanvas(): void {
+    this.__drawable = Drawable.VISITED;
   }
   /** Returns whether the object or an ancestor `__scrolls`. */
   __isScrolled(): boolean {

@@ -25,7 +25,7 @@ import type { Context2D } from '../renderer/Context2D';
 import { type DrawnBranch, Where } from '../renderer/DrawnBranches';
 import { MovedPictures } from '../renderer/MovedPictures';
 import type { DisplayObjectContainerInternal } from './DisplayObjectContainerInternal';
-import type { DisplayObjectInternal } from './DisplayObjectInternal';
+import type { DisplayObjectInternal, Writable } from './DisplayObjectInternal';
 import { Dirty, Drawable, Via } from './flags';
 import { predrawMask } from './maskDrawing';
 
@@ -39,15 +39,8 @@ enum Mark {
   SHIFTED = 16, // its quads were moved with those of an ancestor, which the child and its descendants don't know yet
 }
 
-/** A child of the container. Only `LastPicture` writes these fields of it. */
-type Child = DisplayObjectInternal & {
-  -readonly [K in
-    | '__index'
-    | '__drawnBranch'
-    | '__isShown'
-    | '__moveListId'
-    | '__matrixAnim']: DisplayObjectInternal[K];
-};
+/** A child of the container. */
+type Child = Writable<'__index' | '__drawnBranch' | '__isShown' | '__moveListId' | '__matrixAnim'>;
 
 /** In pixels. Quads are shifted by multiples of this, so that repeated shifts add no rounding errors. */
 const SHIFT_STEP = 1 / 1024;
@@ -278,10 +271,9 @@ export class LastPicture {
   private trackMotion(child: Child): boolean {
     const before = child.__matrixAnim;
     const isInCacheOrMask = this.via !== Via.NONE;
-    const isMoving = child._dirty & Dirty.MATRIX && (isInCacheOrMask || child.__isSmoothedInMotion());
+    const isMoving = child.__takeMove() && (isInCacheOrMask || child.__isSmoothedInMotion());
     const now = isMoving ? Math.min(before + 1, 2) : Math.max(before - 1, 0);
     if (now !== before) child.__matrixAnim = now;
-    child._dirty &= ~Dirty.MATRIX; // counted once: an object off the canvas keeps its other flags until it shows again
     const inside = child.__lastPicture;
     if (inside?.motion) inside.motion--;
     this.motion = Math.max(this.motion, now, inside?.motion ?? 0);

@@ -3,7 +3,7 @@ import type { DisplayObject } from '../../display/DisplayObject';
 import type { Stage } from '../../display/Stage';
 import { DisplayObjectContainerInternal } from './DisplayObjectContainerInternal';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
-import { setStage } from './tree';
+import { setHolder, setStage } from './tree';
 
 /**
  * Shows one of several objects: a state of a button, or the shape for a ratio of a morph shape. The engine treats
@@ -17,8 +17,7 @@ export class StateHolderInternal extends DisplayObjectContainerInternal {
     const old = this.__currentState?.__internal;
     if (this._children.length) this.__takeChild(0);
     if (old && this.__holds(old)) {
-      old.__stageParent = null;
-      old.__setRenderParent(null);
+      setHolder(old, null);
       setStage(old, null, true, true);
     }
     this.__currentState = state;
@@ -26,8 +25,7 @@ export class StateHolderInternal extends DisplayObjectContainerInternal {
     if (!next || next.__parent) return; // a listener has put the new state into a container
     next.__invalidate(); // if another button has shown this state until now, that button must update
     this.__insertChild(next, 0);
-    next.__stageParent = this.__external;
-    next.__setRenderParent(this);
+    setHolder(next, this);
     setStage(next, this._stage, true, true);
     next.__external.__concatTotalFrames(this._concatenatedTotalFrames);
   }

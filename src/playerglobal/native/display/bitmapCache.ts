@@ -173,6 +173,6 @@ export function updateCache(o: DisplayObjectInternal, ctx: Context2D, via: Via):
     const world = o.__getWorldTransform();
     if (own.update(ctx, world, FOR_CACHE, o.__mask)) o.__noteChange(Dirty.COLOR); // so that the new bitmap is drawn
     // the object has kept its flags if only its content has left the canvas
-    if (!own.isInView(ctx, world)) o.__drawable = Drawable.VISITED;
+    if (!own.isInView(ctx, world)) o.__noteOffCanvas();
   }
 }

@@ -10,7 +10,7 @@ import { isSeen, Raster } from '../renderer/raster/Raster';
 import { gridOwner, ownMatrix } from '../renderer/raster/SlicedBitmapPart';
 import { addTo, removeFrom } from '../utils/setsByKey';
 import { addDebugMarkers, MARKS_OF_CACHE } from './cacheMarkers';
-import type { DisplayObjectInternal } from './DisplayObjectInternal';
+import type { DisplayObjectInternal, Writable } from './DisplayObjectInternal';
 import { addCachedObject } from './idleCaches';
 import { FOR_CONTENT_CACHE } from './painting';
 
@@ -43,7 +43,7 @@ export class ContentCache extends Raster {
   isOwnedBy(o: DisplayObjectInternal): boolean {
     return this.users.values().next().value === o;
   }
-  private join(o: DisplayObjectInternal): this {
+  private join(o: Writable<'_contentCache'>): this {
     o._contentCache = this;
     this.users.add(o);
     addTo(caches, this.symbol, this);
@@ -54,7 +54,7 @@ export class ContentCache extends Raster {
    * Called when the object is no longer drawn from the raster. Its last user disposes the raster. With `keep`, the
    * bitmap is returned for reuse instead.
    */
-  leave(o: DisplayObjectInternal, keep = false): BitmapStore | null {
+  leave(o: Writable<'_contentCache'>, keep = false): BitmapStore | null {
     o._contentCache = null;
     this.users.delete(o);
     if (this.users.size) return null;

@@ -5,12 +5,12 @@ import { define } from '../../../kernel/asc';
 import { Sprite } from '../../display/Sprite';
 import { swf } from '../format/swf/registry';
 import type { SWF } from '../format/swf/SWF';
-import { setReferenceCountByClass, setReferenceCountByInstance, sSWFUidUsage } from './filmUse';
+import { setFilm, setReferenceCountByClass, setReferenceCountByInstance, sSWFUidUsage } from './filmUse';
 
 test('the objects of a film are counted while they are on the stage, until the film is unloaded', () => {
   const stage = FakeStage.start();
   const [a, b] = [new Sprite(), new Sprite()];
-  for (const o of [a, b]) o.__internal.__swfUID = 3;
+  for (const o of [a, b]) setFilm(o.__internal, 3, 1);
   const uses = () => sSWFUidUsage.get(3) ?? 0;
   a.addChild(b);
   assert.equal(uses(), 0);

@@ -10,12 +10,13 @@ import { ErrorManager } from '../errors/ErrorManager';
 import { BlendMode } from '../renderer/BlendMode';
 import { DisplayObjectContainerInternal } from './DisplayObjectContainerInternal';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
-import { Dirty, Edited } from './flags';
+import { Edited, noteEdit } from './edits';
+import { Dirty } from './flags';
 
 export function setVisible(o: DisplayObjectInternal, value: boolean): void {
   if (value === o.__visible) return;
   o.__visible = value;
-  o.__edited |= Edited.VISIBLE;
+  noteEdit(o, Edited.VISIBLE);
   o.__setDirty(Dirty.COLOR);
 }
 /** `name` is a constant of the public class `BlendMode`. */
@@ -24,7 +25,7 @@ export function setBlendMode(o: DisplayObjectInternal, name: string | null): voi
   if (mode === undefined) ErrorManager.argumentError('Parameter blendMode must be one of the accepted values.', 2008);
   if (mode !== BlendMode.SHADER) o.__blendShader = null;
   if (mode === o._blendMode) return;
-  o.__edited |= Edited.LOOK;
+  noteEdit(o, Edited.LOOK);
   o.__setBlendMode(mode);
 }
 export function setBlendShader(o: DisplayObjectInternal, shader: Shader | null): void {
@@ -38,7 +39,7 @@ export function setFilters(o: DisplayObjectInternal, list: readonly unknown[]): 
       strict(filter, BitmapFilter) ??
       ErrorManager.argumentError(`Parameter ${i} is of the incorrect type. Should be type Filter.`, 2005),
   );
-  o.__edited |= Edited.LOOK;
+  noteEdit(o, Edited.LOOK);
   o.__setFilters(filters);
 }
 export function setCacheAsBitmap(o: DisplayObjectInternal, value: boolean): void {

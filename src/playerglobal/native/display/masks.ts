@@ -5,8 +5,9 @@
 // as a `mask`, or gives it a mask of its own, the timeline no longer masks other objects with it.
 
 import type { Stage } from '../../display/Stage';
-import type { DisplayObjectInternal } from './DisplayObjectInternal';
-import { Dirty, Edited } from './flags';
+import type { DisplayObjectInternal, Writable } from './DisplayObjectInternal';
+import { Edited, noteEdit } from './edits';
+import { Dirty } from './flags';
 
 /** The role of an object that masks others. */
 export interface Masking {
@@ -15,18 +16,15 @@ export interface Masking {
   /** The masked objects, in the order in which they were added. */
   readonly objects: DisplayObjectInternal[];
 }
-/** Two fields of `DisplayObjectInternal` that only `link` and `setMasking` write. */
-type Links = { -readonly [K in '__mask' | '__masking']: DisplayObjectInternal[K] };
-
-function link(o: DisplayObjectInternal, mask: DisplayObjectInternal | null): void {
-  (o as Links).__mask = mask;
+function link(o: Writable<'__mask'>, mask: DisplayObjectInternal | null): void {
+  o.__mask = mask;
   o.__setNeedCache();
   o.__invalidate(Dirty.CONTENT);
   o.__renderParentInternal?.__setDirty(Dirty.CONTENT);
 }
 /** Makes an object a mask, or ends that. Masks aren't drawn, so the content of its parent changes, too. */
-function setMasking(o: DisplayObjectInternal, masking: Masking | null): void {
-  (o as Links).__masking = masking;
+function setMasking(o: Writable<'__masking'>, masking: Masking | null): void {
+  o.__masking = masking;
   o.__setNeedCache();
   invalidateMasks(o);
   const above = o.__renderParentInternal;
@@ -61,7 +59,7 @@ function stopMasking(o: DisplayObjectInternal): void {
   if (masked) setMask(masked, null);
   if (!o.__masking) return;
   setMaskingLayer(o, false);
-  o.__edited |= Edited.MASKING;
+  noteEdit(o, Edited.MASKING);
 }
 /** Makes a child of a timeline a masking layer, unless game code uses it otherwise, or ends that. */
 export function setMaskingLayer(o: DisplayObjectInternal, isLayer: boolean): void {

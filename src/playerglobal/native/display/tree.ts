@@ -5,7 +5,7 @@ import type { DisplayObject } from '../../display/DisplayObject';
 import type { DisplayObjectContainer } from '../../display/DisplayObjectContainer';
 import type { Stage } from '../../display/Stage';
 import { Event } from '../../events/Event';
-import type { DisplayObjectInternal } from './DisplayObjectInternal';
+import type { DisplayObjectInternal, Writable } from './DisplayObjectInternal';
 import { countUse } from './filmUse';
 import { Dirty } from './flags';
 import { invalidateMasks } from './masks';
@@ -20,8 +20,18 @@ function notify(object: DisplayObject, type: string, bubbles: boolean): void {
   Event.__pool.release(event);
 }
 
+type TreeObject = Writable<
+  | '__renderParentInternal'
+  | '__parentInternal'
+  | '__disposableParent'
+  | '__disposableStage'
+  | '_stage'
+  | '__stageInternal'
+  | '__stageNotified'
+>;
+
 /** Called after the object was added to a container, or removed from it. A silent call dispatches no events. */
-export function setParent(o: DisplayObjectInternal, parent: DisplayObjectContainer | null, silent = false): void {
+export function setParent(o: TreeObject, parent: DisplayObjectContainer | null, silent = false): void {
   const old = o.__parent;
   o.__parentInternal = o.__renderParentInternal = parent?.__internal ?? null;
   o.__stageParent = null;
@@ -38,11 +48,17 @@ export function setParent(o: DisplayObjectInternal, parent: DisplayObjectContain
     o.__disposableParent = null;
   }
 }
+/** Shows an object as the state of a button or morph shape, which doesn't become its parent. Null ends that. */
+export function setHolder(o: TreeObject, holder: DisplayObjectInternal | null): void {
+  o.__stageParent = holder?.__external ?? null;
+  o.__renderParentInternal = holder;
+  o.__invalidate(Dirty.WORLD | Dirty.CONTENT);
+}
 /**
  * Sets the stage of an object and its descendants, and notifies them, parents first. A silent call dispatches no
  * events; the next call that isn't silent makes up for them.
  */
-export function setStage(o: DisplayObjectInternal, stage: Stage | null, stageInternal: boolean, silent = false): void {
+export function setStage(o: TreeObject, stage: Stage | null, stageInternal: boolean, silent = false): void {
   const old = o._stage;
   const isNew = stage !== old || stageInternal !== o.__stageInternal;
   const mustNotify = stage ? isNew || !o.__stageNotified : !!old && o.__stageNotified;
@@ -62,12 +78,12 @@ export function setStage(o: DisplayObjectInternal, stage: Stage | null, stageInt
   o.__setStageChildren(stage, stageInternal, silent);
 }
 /** Called after the object was removed. Its public `parent` is still `parent` while the events are dispatched. */
-export function leaveStage(o: DisplayObjectInternal, parent: DisplayObjectContainer, silent: boolean): void {
+export function leaveStage(o: TreeObject, parent: DisplayObjectContainer, silent: boolean): void {
   o.__disposableParent = parent;
   setStage(o, null, parent.__internal.__stageInternal, silent);
   o.__disposableParent = null;
 }
-function joinStage(o: DisplayObjectInternal, stage: Stage | null, stageInternal: boolean): void {
+function joinStage(o: TreeObject, stage: Stage | null, stageInternal: boolean): void {
   if (!stage && o._stage && o._stage.__focus === (o.__external as object)) o._stage.__focus = null;
   o._stage = stage;
   o.__stageInternal = stageInternal;

@@ -7,6 +7,7 @@ import { Shape } from '../../display/Shape';
 import { Sprite } from '../../display/Sprite';
 import { Matrix } from '../../geom/Matrix';
 import { pixels } from '../bitmap/BitmapStore';
+import { setHolder } from './tree';
 
 let stage: FakeStage;
 beforeEach(() => {
@@ -192,10 +193,10 @@ test('an object shows again on the stage after it was predrawn for another place
   const { __internal: o } = held;
   const root = new Sprite();
   root.transform.matrix = new Matrix(1, 0, 0, 1, 1000, 0);
-  o.__setRenderParent(root.__internal);
+  setHolder(o, root.__internal);
   o.__predraw(stage.context, 0);
   assert.deepEqual([a.__internal.__drawable, a.__internal.__getWorldTransform().tx], [1, 1010]);
   o.__setDirty0();
-  o.__setRenderParent(stage.__internal);
+  setHolder(o, stage.__internal);
   assert.equal(draw(), '10');
 });

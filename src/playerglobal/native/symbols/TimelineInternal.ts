@@ -2,7 +2,7 @@ import { ArgumentError, define, int, logFailure, type uint } from '../../../kern
 import type { DisplayObjectContainer } from '../../display/DisplayObjectContainer';
 import { Rectangle } from '../../geom/Rectangle';
 import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
-import { countUse } from '../display/filmUse';
+import { setFilm } from '../display/filmUse';
 import { SpriteInternal } from '../display/SpriteInternal';
 import { swf } from '../format/swf/registry';
 import type { SWF } from '../format/swf/SWF';
@@ -93,9 +93,7 @@ export class TimelineInternal extends SpriteInternal {
   }
   private bind(data: SWFTimelineContainer): void {
     this.__data = data;
-    this.__swfUID = data.uid;
-    this.__swfTagUID = (data as { characterId?: uint }).characterId ?? 0;
-    countUse(this);
+    setFilm(this, data.uid, (data as { characterId?: uint }).characterId ?? 0);
     this._totalFrames = Math.min(data._frames.length || 1, this.__maxTotalFrames);
     const above = this._createdByTimeline ? this.__parentInternal : null;
     this._concatenatedTotalFrames = this._totalFrames + (above?._concatenatedTotalFrames ?? 0);

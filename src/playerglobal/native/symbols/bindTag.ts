@@ -1,6 +1,6 @@
 import { as, type Interface } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';
-import { countUse } from '../display/filmUse';
+import { setFilm } from '../display/filmUse';
 import type { IDefinitionTag } from '../format/swf/tags/ITag';
 import { findTag } from './linkage';
 
@@ -21,9 +21,7 @@ export function bindTag<T extends IDefinitionTag>(
   tag ??= as(object.__tag, kind) ?? as(findTag(object.constructor), kind);
   if (!tag) return null;
   object.__tag = tag;
-  o.__swfUID = tag.root.uid;
-  o.__swfTagUID = tag.characterId;
   o.__staticContent = true;
-  countUse(o);
+  setFilm(o, tag.root.uid, tag.characterId);
   return tag;
 }

@@ -6,7 +6,8 @@ import { MorphShape } from '../../display/MorphShape';
 import { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
 import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
-import { Dirty, Edited } from '../display/flags';
+import { Edited, forgetEdits, maySetVisible } from '../display/edits';
+import { Dirty } from '../display/flags';
 import type { IFilter } from '../format/swf/data/filters/Filter';
 import type { SWFButtonRecord } from '../format/swf/data/SWFButtonRecord';
 import type { TagVideoFrame } from '../format/swf/tags/media';
@@ -82,8 +83,7 @@ function rename(clip: TimelineInternal, object: DisplayObject, name: string | nu
   if (isNew) {
     forgetName(clip.__external, object);
     object.__name = name;
-    object.__internal.__edited = 0;
-    object.__internal.__visibleTag = null;
+    forgetEdits(object.__internal);
   }
   if (name) setName(clip.__external, object, name);
   return isNew;
@@ -93,9 +93,7 @@ function rename(clip: TimelineInternal, object: DisplayObject, name: string | nu
  * another tag gives one.
  */
 function applyVisible(o: DisplayObjectInternal, isVisible: boolean, tag: TagPlaceObject | null): Dirty {
-  const isByCode = o.__edited & Edited.VISIBLE && tag === o.__visibleTag;
-  o.__visibleTag = tag;
-  if (isByCode || isVisible === o.__visible) return 0;
+  if (!maySetVisible(o, tag) || isVisible === o.__visible) return 0;
   o.__visible = isVisible;
   return Dirty.COLOR;
 }

@@ -3,7 +3,7 @@
 
 import type { int, uint } from '../../../kernel/asc';
 import type { DisplayObjectContainer } from '../../display/DisplayObjectContainer';
-import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
+import type { DisplayObjectInternal, Writable } from '../display/DisplayObjectInternal';
 import { maskByLayer, setMaskingLayer } from '../display/masks';
 import type { IDefinitionTag } from '../format/swf/tags/ITag';
 import { TagDefineSound } from '../format/swf/tags/TagDefineSound';
@@ -18,6 +18,7 @@ import { moveObject, placeObject } from './placeObject';
 import type { TimelineInternal } from './TimelineInternal';
 
 type Objects = readonly FrameObject[];
+type Child = Writable<'__frameObject'>;
 
 export function renderFrame(clip: TimelineInternal, frame: Frame, isBackwards: boolean): void {
   // If the previous update was interrupted, some children may be missing or outdated, so all of them are checked.
@@ -38,7 +39,7 @@ export function renderFrame(clip: TimelineInternal, frame: Frame, isBackwards: b
 /** Updates children without adding or removing any. Returns false if a listener has moved the clip to another frame. */
 function applyChanges(clip: TimelineInternal, changes: readonly ObjectChange[], build: int): boolean {
   for (const { index, frameObject, matrix } of changes) {
-    const o = clip._activeObjects[index] as DisplayObjectInternal;
+    const o = clip._activeObjects[index] as Child;
     o.__frameObject = frameObject;
     if (matrix) moveObject(o, matrix);
     else placeObject(clip, o.__external, frameObject, false);
@@ -151,7 +152,7 @@ function indexesOfOthers(clip: TimelineInternal): int[] | null {
 
 function update(
   clip: TimelineInternal,
-  o: DisplayObjectInternal,
+  o: Child,
   frameObject: FrameObject,
   childIndex: int,
   isBackwards: boolean,
@@ -181,7 +182,7 @@ function addChild(
   activeIndex: int,
   childIndex: int,
 ): DisplayObjectInternal | null {
-  const o = reuse(clip, frameObject) ?? create(clip, frameObject);
+  const o: Child | null = reuse(clip, frameObject) ?? create(clip, frameObject);
   if (!o) return null;
   o.__frameObject = frameObject;
   clip._activeObjects.splice(activeIndex, 0, o);
