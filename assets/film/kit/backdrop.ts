@@ -17,7 +17,6 @@ import {
   path,
   paths,
   put,
-  type Ramp,
   rect,
   stroke,
 } from './draw';
@@ -78,51 +77,19 @@ function curtain(w: number, from: number, to: number, len: number, n: number, se
   return path(closed([0, from], [0, to], ...tips.flat(), [w, from]), colour);
 }
 /**
- * A solid area from y `from` to `to`, with `n` large leaves along the edge at `to`. Nothing is outside of x 0 to `w`.
- */
-function leaves(w: number, from: number, to: number, len: number, n: number, seed: number, [shade, base, rib]: Ramp) {
-  const rnd = dice(seed);
-  const dir = Math.sign(to - from);
-  const step = w / n;
-  const all: Outline[] = [];
-  const half: Outline[] = [];
-  const ribs: Outline[] = [];
-  for (let i = 0; i < n; i++) {
-    const l = len * rnd.in(0.8, 1.15);
-    const edge = i === 0 || i === n - 1;
-    const a = edge ? 0 : rnd.in(-16, 16);
-    const c = Math.sin(radians(a));
-    const sn = Math.cos(radians(a)) * dir;
-    const v = step * (edge ? 0.94 : 1.25);
-    const at = (u: number, q: number) =>
-      [(i + 0.5) * step + u * c - q * sn, to - dir * l * 0.42 + u * sn + q * c] as const;
-    const [foot, tip] = [at(0, 0), at(l, 0)];
-    all.push(closed(foot, [...at(l * 0.4, -v), ...tip], [...at(l * 0.4, v), ...foot]));
-    half.push(closed(foot, [...at(l * 0.4, v * dir), ...tip]));
-    ribs.push(line(at(l * 0.1, 0), at(l * 0.92, 0)));
-  }
-  return [
-    path(rect(0, Math.min(from, to), w, Math.abs(to - from)), shade),
-    paths(all, shade),
-    paths(half, base),
-    stroke(ribs.flat(), rib, 1.6),
-  ];
-}
-/**
  * Half of a curtain of leaves that closes between two screens: the leaves hang from above if `dir` is 1 and grow from
  * below if it is -1. Both halves together cover the stage.
  */
 export const foliage = (dir: number) => {
   const y = (v: number) => (dir > 0 ? v : 480 - v);
-  const k = dir > 0 ? 0 : 20;
   return (
     [
-      [226, 96, 12, 7, ['#1c6a66', '#2f8f78', '#7fc98a']],
-      [184, 104, 10, 4, ['#15505a', '#1f6a68', '#49a083']],
-      [136, 112, 9, 9, ['#0f3448', '#174a58', '#2f7f76']],
-      [80, 118, 8, 2, ['#0b2036', '#10344a', '#1f5a64']],
+      [244, 80, 12, '#2f8f78'],
+      [196, 90, 10, '#1f6a68'],
+      [142, 100, 9, '#174a58'],
+      [80, 110, 8, '#10344a'],
     ] as const
-  ).map(([to, len, n, seed, ramp]) => leaves(640, y(-6), y(to), len, n, seed + k, ramp));
+  ).map(([to, len, n, colour]) => curtain(640, y(-6), y(to), len, n, n + dir, colour));
 };
 /**
  * The strip below the battle, 640 wide. It consists of rectangles of one colour. The renderer needs no bitmap for them,
