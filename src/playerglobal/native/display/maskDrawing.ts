@@ -9,7 +9,7 @@ import { BitmapKind } from '../renderer/bitmaps';
 import type { Context2D } from '../renderer/Context2D';
 import { drawInto } from './bitmapDrawing';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
-import { Dirty, Via } from './flags';
+import { Dirty, Drawable, Via } from './flags';
 import { type Painting, paint } from './painting';
 import { SystemBitmapData } from './SystemBitmapData';
 
@@ -28,7 +28,12 @@ export function predrawMask(o: DisplayObjectInternal, ctx: Context2D, via: Via):
   mask.__setDirty0();
   // as long as the mask's own mask keeps changing, the next frame must visit both again
   if (mask.__mask?.__dirtyBelow) mask.__invalidate();
-  if (hasChanged) for (const masked of mask.__masking?.objects ?? []) masked.__noteChange(Dirty.CONTENT);
+  if (!hasChanged) return;
+  for (const masked of mask.__masking?.objects ?? []) {
+    masked.__noteChange(Dirty.CONTENT);
+    // the mask may have hidden all of the object until now, so what is on the canvas must be found out again
+    if (masked.__drawable === Drawable.VISITED) masked.__setWorldTransformInvalid();
+  }
 }
 
 /** Writes to `out` the matrix of an object on the canvas, without the offset of its own scroll rectangle. */

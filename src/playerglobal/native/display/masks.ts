@@ -19,7 +19,7 @@ export interface Masking {
 function link(o: Writable<'__mask'>, mask: DisplayObjectInternal | null): void {
   o.__mask = mask;
   o.__setNeedCache();
-  o.__invalidate(Dirty.CONTENT);
+  o.__invalidate(Dirty.WORLD | Dirty.CONTENT); // WORLD, because the old mask may have hidden all of the object
   o.__renderParentInternal?.__setDirty(Dirty.CONTENT);
 }
 /** Makes an object a mask, or ends that. Masks aren't drawn, so the content of its parent changes, too. */

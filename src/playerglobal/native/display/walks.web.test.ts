@@ -413,6 +413,24 @@ test('after certain changes of caches, masks and bitmaps, the canvas looks as if
       draw();
       mask.text = '';
     },
+    'a drawing in a clip loses a mask that hid all of it': () => {
+      const [clip, mask] = [new Sprite(), box(0, 100)];
+      clip.graphics.beginFill(0xff0000);
+      clip.graphics.drawRect(10, 0, 20, 20);
+      for (const o of [clip, mask]) stage.addChild(o);
+      draw();
+      clip.mask = mask;
+      draw();
+      clip.mask = null;
+    },
+    'a mask that hid all of a clip moves over it': () => {
+      const [clip, mask] = [new Sprite(), box(0, 100)];
+      clip.addChild(box(0xff0000, 10));
+      for (const o of [clip, mask]) stage.addChild(o);
+      clip.mask = mask;
+      draw();
+      mask.x = 15;
+    },
     'a clip loses a mask that hid all of it': () => {
       const [clip, mask] = [new Sprite(), box(0, 100)];
       clip.addChild(box(0xff0000, 10));
