@@ -5,7 +5,7 @@ import type { DisplayObject } from './display/DisplayObject';
 import type { Shape } from './display/Shape';
 import type { ColorTransform } from './geom/ColorTransform';
 import type { SizedPixels } from './native/bitmap/bitmapPixels';
-import type { Context2D } from './native/renderer/Context2D';
+import type { WebGLContext2D } from './native/renderer/WebGLContext2D';
 import type { SharedObject } from './net/SharedObject';
 
 export { giveUpEarly as discardPrepared } from './native/display/RasterHolder';
@@ -37,7 +37,7 @@ let picture: BitmapData;
 let left = 0;
 let top = 0;
 let color: ColorTransform | null = null;
-const draw = (ctx: Context2D): void => {
+const draw = (ctx: WebGLContext2D): void => {
   ctx.clipRectSeparate(0, 0, canvas._width, canvas._height).setTransform(1, 0, 0, 1, left, top);
   if (color) ctx.colorTransform(color);
   ctx.drawImage(picture, false);

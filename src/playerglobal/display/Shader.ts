@@ -3,7 +3,6 @@
 import { define, type int, strict, toNumber, trace } from '../../kernel/asc';
 import { EventDispatcher } from '../events/EventDispatcher';
 import { fragmentProgram } from '../filters/fragmentPrograms';
-import type { Context2D } from '../native/renderer/Context2D';
 import {
   blendShader,
   filterShader,
@@ -12,6 +11,7 @@ import {
   readKernel,
 } from '../native/renderer/kernelSource';
 import { BLEND_VERTEX } from '../native/renderer/programs';
+import type { WebGLContext2D } from '../native/renderer/WebGLContext2D';
 import type { WProgram3D } from '../native/renderer3D/WProgram3D';
 import { ByteArray } from '../utils/ByteArray';
 
@@ -117,7 +117,7 @@ export class Shader {
   /**
    * Returns the GPU program for blending, or null if the shader's code is invalid. The object is then blended normally.
    */
-  __blendProgram(ctx: Context2D): WProgram3D | null {
+  __blendProgram(ctx: WebGLContext2D): WProgram3D | null {
     return this.data?.__ready ? fragmentProgram(ctx, this.data.__fragmentBlendShaderGLSL(), BLEND_VERTEX) : null;
   }
   static {

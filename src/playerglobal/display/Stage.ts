@@ -22,9 +22,9 @@ import { setStage } from '../native/display/tree';
 import type { Panel, Statistics } from '../native/hooks';
 import { hooks } from '../native/hooks';
 import { current, debugFlags } from '../native/now';
-import type { Context2D } from '../native/renderer/Context2D';
 import { Raster } from '../native/renderer/raster/Raster';
 import { getContext } from '../native/renderer/stageContexts';
+import type { WebGLContext2D } from '../native/renderer/WebGLContext2D';
 import { handleError } from '../native/stage/errors';
 import { moveFocus } from '../native/stage/focus';
 import { refuseMembers } from '../native/stage/refusedMembers';
@@ -124,7 +124,7 @@ export class Stage extends DisplayObjectContainer {
   __fullscreenSourceRect: Rectangle | null = null;
   readonly __stage3Ds = new (vectorOf<Stage3D>('flash.display::Stage3D'))();
   readonly __stageWebViews = new (vectorOf<Follower>('flash.media::StageWebView'))();
-  __ctx: Context2D | null = null;
+  __ctx: WebGLContext2D | null = null;
   __panel: Panel | null = null;
   __stats: Statistics | null = null;
 
@@ -451,7 +451,7 @@ export class Stage extends DisplayObjectContainer {
     }
     return canvas;
   }
-  __getCtx(): Context2D {
+  __getCtx(): WebGLContext2D {
     if (!this.__ctx) {
       const { width, height } = this.__getCanvas();
       this.__ctx = getContext(this._id);

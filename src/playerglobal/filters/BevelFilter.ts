@@ -2,7 +2,7 @@ import { as, define, type int, toNumber, type uint } from '../../kernel/asc';
 import type { BitmapData } from '../display/BitmapData';
 import type { Rectangle } from '../geom/Rectangle';
 import { BlendMode } from '../native/renderer/BlendMode';
-import type { Context2D } from '../native/renderer/Context2D';
+import type { WebGLContext2D } from '../native/renderer/WebGLContext2D';
 import { emptyLike } from './BitmapFilter';
 import { addShadow, blur, drawSilhouette } from './blurPasses';
 import { DropShadowFilter } from './DropShadowFilter';
@@ -67,14 +67,14 @@ export class BevelFilter extends DropShadowFilter implements Sided {
     const { __offsetX: x, __offsetY: y } = this;
     return addShadow(addShadow(rect, this, x, y), this, -x, -y);
   }
-  override __apply(ctx: Context2D, source: BitmapData, pooled: boolean): BitmapData {
+  override __apply(ctx: WebGLContext2D, source: BitmapData, pooled: boolean): BitmapData {
     return drawSides(ctx, source, pooled, this);
   }
   /**
    * Draws the picture's silhouette twice, moved in opposite directions. The parts that only one of them covers become
    * the bright and the dark edges.
    */
-  __drawSide(ctx: Context2D, source: BitmapData, pooled: boolean, inner: boolean): BitmapData {
+  __drawSide(ctx: WebGLContext2D, source: BitmapData, pooled: boolean, inner: boolean): BitmapData {
     const { __offsetX: x, __offsetY: y, strength } = this;
     const lit = emptyLike(source);
     const overlap = emptyLike(source);

@@ -4,7 +4,7 @@ import type { Matrix } from '../geom/Matrix';
 import type { Rectangle } from '../geom/Rectangle';
 import { hooks } from '../native/hooks';
 import { BitmapKind } from '../native/renderer/bitmaps';
-import type { Context2D } from '../native/renderer/Context2D';
+import type { WebGLContext2D } from '../native/renderer/WebGLContext2D';
 
 const LENGTHS = ['blurX', 'blurY', 'distance'] as const;
 
@@ -64,7 +64,7 @@ export class BitmapFilter {
 
   /** Returns the filtered picture as a new bitmap. `source` remains unchanged. */
   __apply(
-    ctx: Context2D,
+    ctx: WebGLContext2D,
     source: BitmapData,
     pooled: boolean, // true: takes the result from a pool, for results that are only needed for a short time
     matrix: Matrix | null = null, // the matrix of the stage, which converts lengths from points to pixels
@@ -82,7 +82,7 @@ export class BitmapFilter {
     }
   }
   /** Selects the shader and sets its constants. This default implementation draws the source unchanged. */
-  __setup(_ctx: Context2D, _source: BitmapData, _matrix?: Matrix | null, _rect?: Rectangle | null): void {}
+  __setup(_ctx: WebGLContext2D, _source: BitmapData, _matrix?: Matrix | null, _rect?: Rectangle | null): void {}
   /** Returns true if the shader needs interpolated pixels. */
   __isSmooth(): boolean {
     return false;

@@ -1,7 +1,7 @@
 import { define, type int, toNumber } from '../../kernel/asc';
 import type { BitmapData } from '../display/BitmapData';
 import type { Rectangle } from '../geom/Rectangle';
-import type { Context2D } from '../native/renderer/Context2D';
+import type { WebGLContext2D } from '../native/renderer/WebGLContext2D';
 import { BitmapFilter } from './BitmapFilter';
 import { addBlur, blur } from './blurPasses';
 
@@ -24,7 +24,7 @@ export class BlurFilter extends BitmapFilter {
   override __bounds(rect: Rectangle): Rectangle {
     return addBlur(rect, this);
   }
-  override __apply(ctx: Context2D, source: BitmapData, pooled: boolean): BitmapData {
+  override __apply(ctx: WebGLContext2D, source: BitmapData, pooled: boolean): BitmapData {
     return blur(ctx, source, this, { pooled });
   }
   static {

@@ -1,6 +1,6 @@
 import { define, strict } from '../../kernel/asc';
-import type { Context2D } from '../native/renderer/Context2D';
 import { multiplier } from '../native/renderer/color';
+import type { WebGLContext2D } from '../native/renderer/WebGLContext2D';
 import { WContext3DProgramType } from '../native/renderer3D/enumerations';
 import { BitmapFilter } from './BitmapFilter';
 import { setFragmentShader } from './fragmentPrograms';
@@ -41,7 +41,7 @@ export class ColorMatrixFilter extends BitmapFilter {
     return !this.matrix || IDENTITY.every((value, i) => this.matrix[i] === value);
   }
   /** Selects the shader and sets its constants. Factors of 64 or more count as 0, as in colour transforms. */
-  override __setup(ctx: Context2D): void {
+  override __setup(ctx: WebGLContext2D): void {
     const matrix = this.matrix ?? IDENTITY;
     for (let row = 0; row < 4; row++) {
       for (let i = 0; i < 4; i++) constants[4 * row + i] = multiplier(matrix[5 * row + i] ?? 0);

@@ -2,7 +2,7 @@ import { define, type int, strict, toNumber, type uint } from '../../kernel/asc'
 import type { BitmapData } from '../display/BitmapData';
 import type { Matrix } from '../geom/Matrix';
 import type { Rectangle } from '../geom/Rectangle';
-import type { Context2D } from '../native/renderer/Context2D';
+import type { WebGLContext2D } from '../native/renderer/WebGLContext2D';
 import { WContext3DProgramType } from '../native/renderer3D/enumerations';
 import { BitmapFilter } from './BitmapFilter';
 import { setColorConstant } from './blurPasses';
@@ -120,7 +120,7 @@ export class ConvolutionFilter extends BitmapFilter {
     return rect.__pad(y, x, y, x);
   }
   override __setup(
-    ctx: Context2D,
+    ctx: WebGLContext2D,
     source: BitmapData,
     _matrix: Matrix | null = null,
     rect: Rectangle | null = null,

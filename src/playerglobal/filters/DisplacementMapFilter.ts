@@ -3,7 +3,7 @@ import { type Named, strictNamed } from '../../kernel/named';
 import type { BitmapData } from '../display/BitmapData';
 import type { Matrix } from '../geom/Matrix';
 import { Point } from '../geom/Point';
-import type { Context2D } from '../native/renderer/Context2D';
+import type { WebGLContext2D } from '../native/renderer/WebGLContext2D';
 import { WContext3DProgramType } from '../native/renderer3D/enumerations';
 import { BitmapFilter } from './BitmapFilter';
 import { setColorConstant } from './blurPasses';
@@ -101,7 +101,7 @@ export class DisplacementMapFilter extends BitmapFilter {
   override __isSmooth(): boolean {
     return true;
   }
-  override __setup(ctx: Context2D, source: BitmapData, matrix: Matrix | null = null): void {
+  override __setup(ctx: WebGLContext2D, source: BitmapData, matrix: Matrix | null = null): void {
     const { mapBitmap: map, mapPoint, componentX, componentY } = this;
     const texture = source.__getTexture();
     const mapTexture = map?.__getTexture();

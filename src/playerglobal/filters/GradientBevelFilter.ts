@@ -2,7 +2,7 @@ import { define } from '../../kernel/asc';
 import type { BitmapData } from '../display/BitmapData';
 import type { Rectangle } from '../geom/Rectangle';
 import { BlendMode } from '../native/renderer/BlendMode';
-import type { Context2D } from '../native/renderer/Context2D';
+import type { WebGLContext2D } from '../native/renderer/WebGLContext2D';
 import { emptyLike } from './BitmapFilter';
 import { addShadow, composite, drawSilhouette } from './blurPasses';
 import { GradientGlowFilter, type Range } from './GradientGlowFilter';
@@ -27,7 +27,7 @@ export class GradientBevelFilter extends GradientGlowFilter {
   override __boundsDraw(rect: Rectangle): Rectangle {
     return this.__bounds(rect);
   }
-  override __drawSide(ctx: Context2D, source: BitmapData, pooled: boolean, inner: boolean): BitmapData {
+  override __drawSide(ctx: WebGLContext2D, source: BitmapData, pooled: boolean, inner: boolean): BitmapData {
     const { __offsetX: x, __offsetY: y } = this;
     const bands = this.__drawBand(ctx, source, x, y, LOWER_HALF);
     const lit = this.__drawBand(ctx, source, -x, -y, UPPER_HALF);
@@ -37,7 +37,7 @@ export class GradientBevelFilter extends GradientGlowFilter {
     return composite(ctx, bands, { pooled, picture: source, inner, knockout: this.knockout });
   }
   /** Draws the picture's silhouette moved by (x, y), without the part that it also covers when moved by (-x, -y). */
-  __drawBand(ctx: Context2D, source: BitmapData, x: number, y: number, range: Range): BitmapData {
+  __drawBand(ctx: WebGLContext2D, source: BitmapData, x: number, y: number, range: Range): BitmapData {
     const band = emptyLike(source);
     drawSilhouette(ctx, band, source, x, y, 0xffffff);
     drawSilhouette(ctx, band, source, -x, -y, 0xffffff, 1, BlendMode.ERASE);

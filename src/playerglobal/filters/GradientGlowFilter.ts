@@ -1,6 +1,6 @@
 import { as, define, type int, strict, type uint } from '../../kernel/asc';
 import type { BitmapData } from '../display/BitmapData';
-import type { Context2D } from '../native/renderer/Context2D';
+import type { WebGLContext2D } from '../native/renderer/WebGLContext2D';
 import { WContext3DProgramType } from '../native/renderer3D/enumerations';
 import { emptyLike } from './BitmapFilter';
 import { blur, composite, type Shadow, setColorConstant } from './blurPasses';
@@ -73,10 +73,10 @@ export class GradientGlowFilter extends DropShadowFilter implements Sided {
     const { distance, angle, colors, alphas, ratios, blurX, blurY, strength, quality, type, knockout } = this;
     return [distance, angle, colors, alphas, ratios, blurX, blurY, strength, quality, type, knockout];
   }
-  override __apply(ctx: Context2D, source: BitmapData, pooled: boolean): BitmapData {
+  override __apply(ctx: WebGLContext2D, source: BitmapData, pooled: boolean): BitmapData {
     return drawSides(ctx, source, pooled, this);
   }
-  __drawSide(ctx: Context2D, source: BitmapData, pooled: boolean, inner: boolean): BitmapData {
+  __drawSide(ctx: WebGLContext2D, source: BitmapData, pooled: boolean, inner: boolean): BitmapData {
     const { __offsetX, __offsetY } = this;
     const glow = this.__drawGradient(ctx, source, { __offsetX, __offsetY }, WHOLE);
     return composite(ctx, glow, { pooled, picture: source, inner, knockout: this.knockout });
@@ -86,7 +86,7 @@ export class GradientGlowFilter extends DropShadowFilter implements Sided {
    * `ratios` have different lengths. `offset` moves it.
    */
   __drawGradient(
-    ctx: Context2D,
+    ctx: WebGLContext2D,
     source: BitmapData,
     offset: Pick<Shadow, '__offsetX' | '__offsetY'> | null,
     range: Range,
@@ -111,7 +111,7 @@ export class GradientGlowFilter extends DropShadowFilter implements Sided {
 
 /** Selects the shader for the gradient, and sets its colours and their positions. */
 function setStops(
-  ctx: Context2D,
+  ctx: WebGLContext2D,
   colors: readonly uint[],
   alphas: readonly number[],
   ratios: readonly number[],

@@ -1,5 +1,5 @@
 import { define, type int, toNumber, type uint } from '../../kernel/asc';
-import type { Context2D } from '../native/renderer/Context2D';
+import type { WebGLContext2D } from '../native/renderer/WebGLContext2D';
 import { WContext3DProgramType } from '../native/renderer3D/enumerations';
 import { BitmapFilter } from './BitmapFilter';
 import { setFragmentShader } from './fragmentPrograms';
@@ -55,7 +55,7 @@ export class NoiseFilter extends BitmapFilter {
   override __forDrawing(): this {
     return this;
   }
-  override __setup(ctx: Context2D): void {
+  override __setup(ctx: WebGLContext2D): void {
     const { low, high, channelOptions: channels } = this;
     constants[0] = Math.sin(this.randomSeed || -1);
     constants[1] = low / 255;

@@ -2,7 +2,7 @@ import { define } from '../../kernel/asc';
 import { isNamed, type Named, strictNamed } from '../../kernel/named';
 import type { BitmapData } from '../display/BitmapData';
 import type { Shader, ShaderData } from '../display/Shader';
-import type { Context2D } from '../native/renderer/Context2D';
+import type { WebGLContext2D } from '../native/renderer/WebGLContext2D';
 import { WContext3DProgramType } from '../native/renderer3D/enumerations';
 import { FLOATS_PER_REGISTER } from '../native/renderer3D/ProgramConstants';
 import { BitmapFilter } from './BitmapFilter';
@@ -46,7 +46,7 @@ export class ShaderFilter extends BitmapFilter {
     const extensions = [this.bottomExtension, this.leftExtension, this.rightExtension, this.topExtension];
     return [...extensions, this.shader?.__uid, ...values].join();
   }
-  override __setup(ctx: Context2D, source: BitmapData): void {
+  override __setup(ctx: WebGLContext2D, source: BitmapData): void {
     const data = this._data();
     if (!data) return;
     const constants = new Float32Array(FLOATS_PER_REGISTER * (MAX_INPUTS + data._params.length));

@@ -6,7 +6,7 @@ import type { BitmapData } from '../display/BitmapData';
 import { ColorTransform } from '../geom/ColorTransform';
 import { Rectangle } from '../geom/Rectangle';
 import { BlendMode } from '../native/renderer/BlendMode';
-import type { Context2D } from '../native/renderer/Context2D';
+import type { WebGLContext2D } from '../native/renderer/WebGLContext2D';
 import { WContext3DProgramType } from '../native/renderer3D/enumerations';
 import { finite } from '../native/utils/finite';
 import { emptyLike } from './BitmapFilter';
@@ -63,7 +63,7 @@ void main() {
 const PICTURE = 3; // the first register that `setPicture` sets: fc3
 const PAIRS = 5; // the first register with distances and weights of samples: fc5
 /** Starts to compile the blur shader, so that the first blur isn't delayed. */
-export const prepareBlur = (ctx: Context2D): void => void prepareFragmentShader(ctx, PROGRAM);
+export const prepareBlur = (ctx: WebGLContext2D): void => void prepareFragmentShader(ctx, PROGRAM);
 
 /**
  * The maximum radius in pixels: 255 points on screens with four pixels per point. The 32,767 that films can specify
@@ -77,7 +77,7 @@ const constants = new Float32Array(12);
 
 /** Sets the shader's constants for one pass, which blurs `source` horizontally or vertically. */
 function setPass(
-  ctx: Context2D,
+  ctx: WebGLContext2D,
   source: BitmapData,
   radius: number,
   isVertical: boolean,
@@ -122,7 +122,7 @@ interface Composition {
   readonly knockout?: boolean;
 }
 /** Selects the picture with which the shadow (`source`) is combined. */
-function setPicture(ctx: Context2D, source: BitmapData, { picture, inner, knockout }: Composition): void {
+function setPicture(ctx: WebGLContext2D, source: BitmapData, { picture, inner, knockout }: Composition): void {
   const from = source.__getTexture();
   const to = (picture ?? source).__getTexture();
   if (!from || !to) return;
@@ -149,7 +149,7 @@ interface BlurOptions extends Composition {
 }
 /** Blurs `source`, and returns the result as a new bitmap of the same size. */
 export function blur(
-  ctx: Context2D,
+  ctx: WebGLContext2D,
   source: BitmapData,
   { blurX, blurY, quality }: Blur,
   options: BlurOptions,
@@ -182,7 +182,7 @@ export function blur(
 
 const NO_BLUR: Blur = { blurX: 0, blurY: 0, quality: 1 };
 /** Combines a shadow and a picture in a new bitmap. Disposes of the shadow. */
-export function composite(ctx: Context2D, shadow: BitmapData, options: BlurOptions): BitmapData {
+export function composite(ctx: WebGLContext2D, shadow: BitmapData, options: BlurOptions): BitmapData {
   const result = blur(ctx, shadow, NO_BLUR, options);
   shadow.dispose();
   return result;
@@ -207,7 +207,7 @@ export function addShadow(rect: Rectangle, blur: Blur, x: number, y: number): Re
 const silhouette = new ColorTransform();
 /** Draws the shape of a picture in a single colour, moved by (x, y) pixels. */
 export function drawSilhouette(
-  ctx: Context2D,
+  ctx: WebGLContext2D,
   target: BitmapData,
   source: BitmapData,
   x: number,

@@ -1,5 +1,5 @@
 import type { BitmapData } from '../display/BitmapData';
-import type { Context2D } from '../native/renderer/Context2D';
+import type { WebGLContext2D } from '../native/renderer/WebGLContext2D';
 import { emptyLike } from './BitmapFilter';
 import { composite } from './blurPasses';
 import { BitmapFilterType } from './enumerations';
@@ -12,10 +12,10 @@ export interface Sided {
    * Returns a new bitmap that contains the picture with the effect. `inner`: the effect is drawn inside of the picture
    * instead of outside.
    */
-  __drawSide(ctx: Context2D, source: BitmapData, pooled: boolean, inner: boolean): BitmapData;
+  __drawSide(ctx: WebGLContext2D, source: BitmapData, pooled: boolean, inner: boolean): BitmapData;
 }
 /** Returns a new bitmap with the picture and the effect. If `filter.type` is unknown, the bitmap is empty. */
-export function drawSides(ctx: Context2D, source: BitmapData, pooled: boolean, filter: Sided): BitmapData {
+export function drawSides(ctx: WebGLContext2D, source: BitmapData, pooled: boolean, filter: Sided): BitmapData {
   const { FULL, INNER, OUTER } = BitmapFilterType;
   const { type } = filter;
   if (type === OUTER || type === INNER) return filter.__drawSide(ctx, source, pooled, type === INNER);

@@ -3,7 +3,7 @@
 // instead of red, green, blue and alpha.
 
 import { define } from '../../kernel/asc';
-import type { Context2D } from '../native/renderer/Context2D';
+import type { WebGLContext2D } from '../native/renderer/WebGLContext2D';
 import { BitmapFilter } from './BitmapFilter';
 import { setFragmentShader } from './fragmentPrograms';
 
@@ -24,7 +24,7 @@ void main() { gl_FragColor = vec4(clamp(colored(), 0., frame.a), frame.a); }`;
 
 /** Converts video frames without alpha. The result is opaque. */
 export class YUVToRGBFilter extends BitmapFilter {
-  override __setup(ctx: Context2D): void {
+  override __setup(ctx: WebGLContext2D): void {
     setFragmentShader(ctx, OPAQUE);
   }
   static {
@@ -34,7 +34,7 @@ export class YUVToRGBFilter extends BitmapFilter {
 
 /** Converts video frames with alpha. Their colours must already be multiplied by alpha. */
 export class YUVYToRGBAFilter extends BitmapFilter {
-  override __setup(ctx: Context2D): void {
+  override __setup(ctx: WebGLContext2D): void {
     setFragmentShader(ctx, WITH_ALPHA);
   }
   static {

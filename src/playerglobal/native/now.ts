@@ -1,9 +1,9 @@
 import type { Stage } from '../display/Stage';
-import type { Context2D } from './renderer/Context2D';
+import type { WebGLContext2D } from './renderer/WebGLContext2D';
 
 /** Global state of the running stage. `getContext` sets `ctx`, the stage sets everything else. */
 export const current: {
-  ctx: Context2D | null;
+  ctx: WebGLContext2D | null;
   stage: Stage | null;
   /** The number of frames that the stage has run so far, including the current one. */
   frame: number;

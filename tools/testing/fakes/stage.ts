@@ -8,7 +8,7 @@ import type { Transform } from '../../../src/playerglobal/geom/Transform';
 import { markChangedBitmaps } from '../../../src/playerglobal/native/display/shownBitmaps';
 import { setStage } from '../../../src/playerglobal/native/display/tree';
 import { current } from '../../../src/playerglobal/native/now';
-import type { Context2D } from '../../../src/playerglobal/native/renderer/Context2D';
+import type { WebGLContext2D } from '../../../src/playerglobal/native/renderer/WebGLContext2D';
 import { RecordingContext2D } from './context2d';
 
 export class FakeStage extends DisplayObjectContainer {
@@ -53,7 +53,7 @@ export class FakeStage extends DisplayObjectContainer {
     return isDrawn ? ctx.log.slice(1, -1) : null;
   }
   /** Draws a whole frame on a real context, even if nothing has changed. */
-  drawFrame(ctx: Context2D): void {
+  drawFrame(ctx: WebGLContext2D): void {
     const { __internal: o } = this;
     ctx.device.setFrameNumber(++current.frame);
     ctx.batchStart();

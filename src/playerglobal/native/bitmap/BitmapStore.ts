@@ -4,10 +4,10 @@ import type { Rectangle } from '../../geom/Rectangle';
 import type { ByteArray } from '../../utils/ByteArray';
 import { current } from '../now';
 import { AtlasCopy } from '../renderer/atlas/AtlasCopy';
-import type { Context2D } from '../renderer/Context2D';
 import { CanvasRenderer } from '../renderer/canvas/CanvasRenderer';
 import type { Drawing } from '../renderer/Drawing';
 import { getContext } from '../renderer/stageContexts';
+import type { WebGLContext2D } from '../renderer/WebGLContext2D';
 import type { PixelFetch } from '../renderer3D/PixelFetch';
 import type { WTexture } from '../renderer3D/WTexture';
 import { getNextPowerOfTwo } from '../utils/getNextPowerOfTwo';
@@ -73,7 +73,7 @@ export abstract class BitmapStore {
   /** The `BitmapKind` of an internal bitmap (`SystemBitmapData`). 0: a bitmap of the application. */
   _type: int = 0;
   /** Null once the bitmap is disposed. */
-  _ctx: Context2D | null;
+  _ctx: WebGLContext2D | null;
   _width: int;
   _height: int;
   /** The width of the used part if the bitmap comes from a pool, else 0. */
@@ -299,7 +299,7 @@ export abstract class BitmapStore {
 
   // creating, updating and drawing into the texture
 
-  /** Returns the up-to-date texture. `Context2D` also calls this before it draws into the bitmap. */
+  /** Returns the up-to-date texture. `WebGLContext2D` also calls this before it draws into the bitmap. */
   __getTexture(): WTexture | null {
     if (!this._texture || this.hasStaleTexture) return this.refreshTexture();
     this._requestedInFrame = current.frame;
@@ -400,7 +400,7 @@ export abstract class BitmapStore {
   /**
    * Calls `draw` with this bitmap as the render target. Errors are logged, and the state of the context is restored.
    */
-  __render(draw: (ctx: Context2D) => void): void {
+  __render(draw: (ctx: WebGLContext2D) => void): void {
     const ctx = this._ctx;
     if (!ctx) return;
     ctx.saveAndReset();
@@ -412,7 +412,7 @@ export abstract class BitmapStore {
       ctx.restore();
     }
   }
-  __prepare(draw: (ctx: Context2D) => void): void {
+  __prepare(draw: (ctx: WebGLContext2D) => void): void {
     this.isPreparing = true;
     this.__render(draw);
     this.isPreparing = false;
@@ -420,12 +420,12 @@ export abstract class BitmapStore {
   /**
    * Like `__render`, but for drawing that changes the picture. If it is shared with another bitmap, it is copied first.
    */
-  __paint(draw: (ctx: Context2D) => void): void {
+  __paint(draw: (ctx: WebGLContext2D) => void): void {
     this.__consumeSources();
     this.__render(draw);
   }
   /**
-   * Called by `Context2D` each time something is drawn into the texture. Marks the pixels as stale, unless the drawing
+   * Called by `WebGLContext2D` each time something is drawn into the texture. Marks the pixels as stale, unless the drawing
    * only brings the texture up to date.
    */
   __painted(): void {

@@ -3,9 +3,9 @@ import type { BitmapData } from '../../display/BitmapData';
 import type { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
-import type { Context2D } from '../renderer/Context2D';
 import type { Where } from '../renderer/DrawnBranches';
 import type { PicturePlace } from '../renderer/QuadStore';
+import type { WebGLContext2D } from '../renderer/WebGLContext2D';
 import { DisplayObjectInternal } from './DisplayObjectInternal';
 import { Dirty, Drawable, type Via } from './flags';
 import { drawRectangleAsMask } from './maskDrawing';
@@ -56,7 +56,7 @@ export class BitmapInternal extends DisplayObjectInternal {
   override __isSmoothedInMotion(): boolean {
     return this._cacheNeed;
   }
-  protected override prepare(ctx: Context2D, via: Via): void {
+  protected override prepare(ctx: WebGLContext2D, via: Via): void {
     const picture = this.getPicture();
     if (picture) {
       showsBitmaps(this);
@@ -74,11 +74,11 @@ export class BitmapInternal extends DisplayObjectInternal {
   override __countDrawn(): int {
     return this.getPicture() ? 1 : 0;
   }
-  protected override drawContent(ctx: Context2D): void {
+  protected override drawContent(ctx: WebGLContext2D): void {
     const picture = this.getPicture();
     if (picture) ctx.drawImage(picture, this._smoothing, this._region, place);
   }
-  override __moveQuads(ctx: Context2D, world: Matrix, color: ColorTransform | null): Where {
+  override __moveQuads(ctx: WebGLContext2D, world: Matrix, color: ColorTransform | null): Where {
     return ctx.branches.move(this.__drawnBranch, places, world, color, this._smoothing);
   }
   /** Bitmaps mask with their whole rectangle, including transparent pixels. */

@@ -6,8 +6,8 @@ import type { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
 import { BlendMode } from '../renderer/BlendMode';
-import type { Context2D } from '../renderer/Context2D';
 import { Where } from '../renderer/DrawnBranches';
+import type { WebGLContext2D } from '../renderer/WebGLContext2D';
 import { concatenate } from './concatenate';
 import { areTooFew, ContentCache } from './contentCache';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
@@ -86,7 +86,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     return child.__isDrawn() && this.__supportsBlendMode(child);
   }
 
-  protected override prepare(ctx: Context2D, via: Via): void {
+  protected override prepare(ctx: WebGLContext2D, via: Via): void {
     const old = this._contentCache;
     // an enclosing bitmap cache updates the content cache when it is drawn
     if (this.isStill() && (via ? old : ContentCache.update(this, ctx, this.__getWorldTransform()))) {
@@ -112,14 +112,14 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     const isUnchanged = !this.__dirtyBelow && !this.__staticContent && !this._graphics && this.__drawnBranch !== null;
     return isUnchanged ? child.__findSingleBitmap() : null;
   }
-  override __reuseQuads(ctx: Context2D): boolean {
+  override __reuseQuads(ctx: WebGLContext2D): boolean {
     if (this.__lastPicture.needsDraw || !this.__drawnBranch || this._dirty & ~(MOVES | Dirty.BELOW)) return false;
     if (this._cacheNeed) return false;
     const isEmpty = !this._graphics?.__hasCommands && !this._contentCache;
     const isSmooth = this.__isInMotion();
     return isEmpty || this.__moveQuads(ctx, this.__getWorldTransform(), null, isSmooth) !== Where.GONE;
   }
-  override __moveQuads(ctx: Context2D, world: Matrix, color: ColorTransform | null, smoothing: boolean): Where {
+  override __moveQuads(ctx: WebGLContext2D, world: Matrix, color: ColorTransform | null, smoothing: boolean): Where {
     if (!this._contentCache) return super.__moveQuads(ctx, world, color, smoothing);
     return ctx.branches.move(this.__drawnBranch, this._contentCache._parts, world, color, smoothing);
   }
@@ -129,7 +129,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     return isFilmContent && this._totalFrames === 1 && !areTooFew(this._children.length);
   }
 
-  protected override drawContent(ctx: Context2D, world: Matrix, smoothing: boolean): void {
+  protected override drawContent(ctx: WebGLContext2D, world: Matrix, smoothing: boolean): void {
     if (this._contentCache) {
       this._contentCache.draw(this, ctx, world, smoothing && !this._cache);
       return;
@@ -140,10 +140,10 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     this.__lastPicture.draw(ctx, smoothing);
   }
   /** Draws what the container shows below its children. */
-  protected drawOwn(ctx: Context2D, world: Matrix, smoothing: boolean): void {
+  protected drawOwn(ctx: WebGLContext2D, world: Matrix, smoothing: boolean): void {
     super.drawContent(ctx, world, smoothing);
   }
-  override __paint(ctx: Context2D, world: Matrix, smoothing: boolean, painting: Painting): void {
+  override __paint(ctx: WebGLContext2D, world: Matrix, smoothing: boolean, painting: Painting): void {
     const cache = painting.usesContentCaches && this.isStill() ? ContentCache.update(this, ctx, world) : null;
     if (cache) {
       cache.draw(this, ctx, world, smoothing && !this._cache);

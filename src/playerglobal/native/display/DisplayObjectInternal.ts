@@ -16,8 +16,8 @@ import type { TagDefineSound } from '../format/swf/tags/TagDefineSound';
 import type { TagPlaceObject } from '../format/swf/tags/TagPlaceObject';
 import type { FrameObject } from '../format/swf/timeline/FrameObject';
 import { BlendMode } from '../renderer/BlendMode';
-import type { Context2D } from '../renderer/Context2D';
 import { type DrawnBranch, Where } from '../renderer/DrawnBranches';
+import type { WebGLContext2D } from '../renderer/WebGLContext2D';
 import { BitmapCache, updateCache } from './bitmapCache';
 import { concatenate } from './concatenate';
 import type { ContentCache } from './contentCache';
@@ -354,7 +354,7 @@ export class DisplayObjectInternal {
   // the predraw: finds out what changed
 
   /** Runs the predraw for a child of a container, or for a mask. Returns true if it changed visibly. */
-  __visit(ctx: Context2D, via: Via): boolean {
+  __visit(ctx: WebGLContext2D, via: Via): boolean {
     this.__dirtyBelow = false; // cleared before, so that the next predraw notices changes made during this one
     if (this._worldTransformInvalid) this.updateMatrices();
     // containers keep their flags, because the predraw only visits the children that changed
@@ -363,7 +363,7 @@ export class DisplayObjectInternal {
     return this.__predraw(ctx, via);
   }
   /** Prepares the object for drawing. Returns true if it changed visibly. `via`: that of the parent. */
-  __predraw(ctx: Context2D, via: Via): boolean {
+  __predraw(ctx: WebGLContext2D, via: Via): boolean {
     let own = via;
     if (via & Via.CACHE) own |= Via.OUTER_CACHE;
     else if (this._cacheNeed) own |= Via.CACHE;
@@ -378,7 +378,7 @@ export class DisplayObjectInternal {
     return isOnCanvas || (own & (Via.MASK | Via.OUTER_CACHE)) !== 0;
   }
   /** Prepares the content for drawing, for example by rasterising it. `via`: that of this object. */
-  protected prepare(ctx: Context2D, via: Via): void {
+  protected prepare(ctx: WebGLContext2D, via: Via): void {
     const graphics = this._graphics;
     if (!graphics) return;
     if (graphics.__hasCommands || graphics._dirty) {
@@ -406,7 +406,7 @@ export class DisplayObjectInternal {
    * Adds `bit` (GRAPHICS or CONTENT) to `__drawable`, unless that content is off the canvas. Does nothing if
    * that is known already. `isNew`: the content changed since then.
    */
-  protected updateDrawable(ctx: Context2D, via: Via, bit: Drawable, isNew = false): void {
+  protected updateDrawable(ctx: WebGLContext2D, via: Via, bit: Drawable, isNew = false): void {
     if (this.__drawable & (Drawable.VISITED | bit) && !isNew) return;
     if (!this.__disposed && (via & Via.MASK || isInView(this, bit, ctx.contextScope))) this.__noteDrawable(bit);
   }
@@ -429,7 +429,7 @@ export class DisplayObjectInternal {
    * Moves the quads of the object itself, without children, to match its matrix. Returns whether they are on the canvas
    * then.
    */
-  __moveQuads(ctx: Context2D, world: Matrix, color: ColorTransform | null, smoothing: boolean): Where {
+  __moveQuads(ctx: WebGLContext2D, world: Matrix, color: ColorTransform | null, smoothing: boolean): Where {
     const raster = this._graphics && getDrawnRaster(this._graphics, this, world, ctx.contextScope);
     return raster ? ctx.branches.move(this.__drawnBranch, raster._parts, world, color, smoothing) : Where.GONE;
   }
@@ -437,7 +437,7 @@ export class DisplayObjectInternal {
    * The short form of `__visit` for an object without children of which only the place or the colours have changed:
    * updates its quads in the vertex store. Returns false if the object needs `__visit`.
    */
-  __visitQuads(ctx: Context2D): boolean {
+  __visitQuads(ctx: WebGLContext2D): boolean {
     if (this._dirty & ~(MOVES | Dirty.COLOR) || !this.__drawnBranch || this._cacheNeed || this.__lastPicture)
       return false;
     const newColor = this._dirty & Dirty.COLOR ? this.__getPictureColor(pictureColor) : null;
@@ -453,7 +453,7 @@ export class DisplayObjectInternal {
    * Called after `__visit`. Returns true if it was enough to move quads of the object and its children, so that they
    * needn't be drawn again.
    */
-  __reuseQuads(_ctx: Context2D): boolean {
+  __reuseQuads(_ctx: WebGLContext2D): boolean {
     return false;
   }
   /** Returns true if the object or an ancestor is moving, so that the object is drawn with smoothing. */
@@ -483,23 +483,23 @@ export class DisplayObjectInternal {
   // the draw
 
   /** Sets the matrix, the colours and the blend mode with which the object is drawn. */
-  __updateContext(ctx: Context2D): void {
+  __updateContext(ctx: WebGLContext2D): void {
     ctx.setTransformFromMatrix(this.__getWorldTransform());
     this.__updateContextColor(ctx);
   }
-  __updateContextColor(ctx: Context2D): void {
+  __updateContextColor(ctx: WebGLContext2D): void {
     if (this.__transform) ctx.colorTransform(this.__transform._colorTransform);
     if (this._blendMode > BlendMode.LAYER) ctx.blendMode(this._blendMode);
   }
   /** Draws the bitmap cache if there is one, otherwise the content. */
-  __draw(ctx: Context2D, smoothing: boolean): void {
+  __draw(ctx: WebGLContext2D, smoothing: boolean): void {
     const cache = this._cache;
     const isSmooth = smoothing || this.__matrixAnim > 1;
     const world = this.__getWorldTransform();
     if (cache?.bitmap) cache.draw(ctx, world, isSmooth);
     else this.drawContent(ctx, world, isSmooth);
   }
-  protected drawContent(ctx: Context2D, world: Matrix, smoothing: boolean): void {
+  protected drawContent(ctx: WebGLContext2D, world: Matrix, smoothing: boolean): void {
     const graphics = this._graphics;
     if (graphics?.__hasCommands)
       getRaster(graphics, this, world, ctx.contextScope, false)?.draw(this, ctx, world, smoothing);
@@ -518,7 +518,7 @@ export class DisplayObjectInternal {
    * Draws the content into a bitmap, without filters, mask and scroll rectangle of the object. `world` converts its
    * coordinates to pixels of the bitmap.
    */
-  __paint(ctx: Context2D, world: Matrix, smoothing: boolean, _painting: Painting): void {
+  __paint(ctx: WebGLContext2D, world: Matrix, smoothing: boolean, _painting: Painting): void {
     if (!isInBitmap(this, world, ctx.contextScope)) return;
     this._graphics?.__validateBitmaps();
     ctx.setTransformFromMatrix(world);

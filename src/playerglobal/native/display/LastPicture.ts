@@ -21,9 +21,9 @@
 import type { int } from '../../../kernel/asc';
 import { Matrix } from '../../geom/Matrix';
 import { readsTarget } from '../renderer/blending';
-import type { Context2D } from '../renderer/Context2D';
 import { type DrawnBranch, Where } from '../renderer/DrawnBranches';
 import { MovedPictures } from '../renderer/MovedPictures';
+import type { WebGLContext2D } from '../renderer/WebGLContext2D';
 import type { DisplayObjectContainerInternal } from './DisplayObjectContainerInternal';
 import type { DisplayObjectInternal, Writable } from './DisplayObjectInternal';
 import { Dirty, Drawable, Via } from './flags';
@@ -146,7 +146,7 @@ export class LastPicture {
    * Updates the children that are marked UPDATE, beginning with the topmost one. Marks those DRAW that must be drawn
    * again. `via`: the flags of the container.
    */
-  plan(ctx: Context2D, via: Via): void {
+  plan(ctx: WebGLContext2D, via: Via): void {
     const { container, hasMoved, moved } = this;
     const isSmooth = via ? this.isSmooth : container.__isInMotion();
     const hasModeChanged = via !== this.via || isSmooth !== this.isSmooth;
@@ -171,7 +171,7 @@ export class LastPicture {
    * Updates a child, and marks it DRAW if the draw must replace its quads. `areQuadsStale`: its quads are wrong, even if
    * the child itself hasn't changed.
    */
-  private update(index: int, ctx: Context2D, areQuadsStale: boolean): void {
+  private update(index: int, ctx: WebGLContext2D, areQuadsStale: boolean): void {
     const { container, marks } = this;
     const via = this.via as Via;
     const child = container._children[index] as Child;
@@ -203,7 +203,7 @@ export class LastPicture {
     return false;
   }
   /** Updates a child that gets onto the canvas via a bitmap. If it changed, its container has changed, too. */
-  private updateInBitmap(child: Child, ctx: Context2D, via: Via, hasStopped: boolean): void {
+  private updateInBitmap(child: Child, ctx: WebGLContext2D, via: Via, hasStopped: boolean): void {
     predrawMask(child, ctx, via);
     const hasChanged = child.__visit(ctx, via);
     // when the child stops, an enclosing bitmap cache still shows it with smoothing
@@ -212,7 +212,7 @@ export class LastPicture {
     child.__setDirty0();
   }
   /** Updates a child that is drawn directly onto the canvas. Moves its quads, or returns true if it must be drawn. */
-  private updateDirect(child: Child, mark: Mark, ctx: Context2D, areQuadsStale: boolean): boolean {
+  private updateDirect(child: Child, mark: Mark, ctx: WebGLContext2D, areQuadsStale: boolean): boolean {
     const { container } = this;
     const wasShown = child.__isShown;
     let hasChanged = child._dirty !== Dirty.NONE;
@@ -283,7 +283,7 @@ export class LastPicture {
    * Called after the container moved. Shifts the quads of all unchanged children, and marks the others UPDATE. If the
    * container was scaled or turned, marks all children.
    */
-  private shiftUnchanged(ctx: Context2D): void {
+  private shiftUnchanged(ctx: WebGLContext2D): void {
     const { marks, quadMatrix: old } = this;
     const world = this.container.__getWorldTransform();
     if (!old || !world.__equals(old, false)) {
@@ -304,7 +304,7 @@ export class LastPicture {
     this.shift(runStart, marks.length - 1, ctx, dx, dy);
   }
   /** Shifts the quads of adjacent children. Marks the children UPDATE if the vertex store no longer has these quads. */
-  private shift(from: int, to: int, ctx: Context2D, dx: number, dy: number): void {
+  private shift(from: int, to: int, ctx: WebGLContext2D, dx: number, dy: number): void {
     const { marks, container } = this;
     let first = from;
     let last = to;
@@ -323,7 +323,7 @@ export class LastPicture {
   // step 3: the draw
 
   /** Draws all children, from the bottom up: those marked DRAW anew, the others by reusing their quads. */
-  draw(ctx: Context2D, smoothing: boolean): void {
+  draw(ctx: WebGLContext2D, smoothing: boolean): void {
     const { marks } = this;
     this.needsDraw = false; // set again for children whose quads can't be reused
     let runStart = 0; // index of the first child for the next call of `reuseQuads`
@@ -341,12 +341,12 @@ export class LastPicture {
    * Reuses the quads of adjacent children. Draws the children again if the vertex store no longer has these quads in
    * place.
    */
-  private reuseQuads(first: int, last: int, ctx: Context2D, smoothing: boolean): void {
+  private reuseQuads(first: int, last: int, ctx: WebGLContext2D, smoothing: boolean): void {
     if (first > last || ctx.branches.repeat(this.quadsOf(first), this.quadsOf(last))) return;
     for (let i = first; i <= last; i++) this.drawChild(i, ctx, smoothing);
   }
   /** Draws a child if it is on the canvas. Otherwise replaces its quads of the last frame by empty ones. */
-  private drawChild(index: int, ctx: Context2D, smoothing: boolean): void {
+  private drawChild(index: int, ctx: WebGLContext2D, smoothing: boolean): void {
     const { branches } = ctx;
     const child = this.container._children[index] as Child;
     const isOnCanvas = this.isOnCanvas(child);

@@ -4,7 +4,7 @@ import type { SimpleButton } from '../../display/SimpleButton';
 import type { Stage } from '../../display/Stage';
 import type { Matrix } from '../../geom/Matrix';
 import { Point } from '../../geom/Point';
-import type { Context2D } from '../renderer/Context2D';
+import type { WebGLContext2D } from '../renderer/WebGLContext2D';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import { Dirty, type Via } from './flags';
 import { isCutOff } from './masks';
@@ -62,11 +62,11 @@ export class SimpleButtonInternal extends StateHolderInternal {
     }
     this.__invalidate();
   }
-  protected override prepare(ctx: Context2D, via: Via): void {
+  protected override prepare(ctx: WebGLContext2D, via: Via): void {
     this.updateState();
     super.prepare(ctx, via);
   }
-  override __paint(ctx: Context2D, world: Matrix, smoothing: boolean, painting: Painting): void {
+  override __paint(ctx: WebGLContext2D, world: Matrix, smoothing: boolean, painting: Painting): void {
     this.updateState();
     super.__paint(ctx, world, smoothing, painting);
   }

@@ -9,7 +9,7 @@ import { BitmapFilter } from '../../filters/BitmapFilter';
 import { Rectangle } from '../../geom/Rectangle';
 import { hooks } from '../hooks';
 import { current } from '../now';
-import type { Context2D } from '../renderer/Context2D';
+import type { WebGLContext2D } from '../renderer/WebGLContext2D';
 import { BitmapCache } from './bitmapCache';
 import { clearUnusedCaches } from './idleCaches';
 import { setFilters } from './look';
@@ -47,7 +47,7 @@ class Margin extends BitmapFilter {
   override __bounds(rect: Rectangle): Rectangle {
     return rect.__inflate(this.margin, this.margin);
   }
-  override __apply(_ctx: Context2D, source: BitmapData): BitmapData {
+  override __apply(_ctx: WebGLContext2D, source: BitmapData): BitmapData {
     return hooks.createBitmap(7, source.__usedWidth, source.__usedHeight);
   }
 }

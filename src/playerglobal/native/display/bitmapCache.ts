@@ -5,7 +5,7 @@ import { Rectangle } from '../../geom/Rectangle';
 import { current, debugFlags } from '../now';
 import { BlendMode } from '../renderer/BlendMode';
 import { BitmapKind } from '../renderer/bitmaps';
-import type { Context2D } from '../renderer/Context2D';
+import type { WebGLContext2D } from '../renderer/WebGLContext2D';
 import { CacheLayout, hasMovingParts } from './CacheLayout';
 import { addDebugMarkers, MARKS_OF_CACHE } from './cacheMarkers';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
@@ -50,7 +50,7 @@ export class BitmapCache {
    * `world`. Returns true if it was drawn again. `isWhole`: it must also hold what isn't visible.
    */
   update(
-    ctx: Context2D,
+    ctx: WebGLContext2D,
     world: Matrix,
     painting: Painting,
     mask: DisplayObjectInternal | null,
@@ -71,7 +71,7 @@ export class BitmapCache {
     return isNew;
   }
   /** Returns true if a part of the bitmap lies on the canvas. `world`: the object's matrix there. */
-  isInView({ contextScope: { width, height } }: Context2D, { tx, ty }: Matrix): boolean {
+  isInView({ contextScope: { width, height } }: WebGLContext2D, { tx, ty }: Matrix): boolean {
     const { w, h, toCanvas, withDraw } = this.layout;
     const x = tx + toCanvas.tx;
     const y = ty + toCanvas.ty;
@@ -143,7 +143,7 @@ export class BitmapCache {
   }
 
   /** Draws the bitmap onto the canvas or into another bitmap. `world`: the object's matrix there. */
-  draw(ctx: Context2D, world: Matrix, smoothing: boolean): void {
+  draw(ctx: WebGLContext2D, world: Matrix, smoothing: boolean): void {
     const { object: o, bitmap } = this;
     if (!bitmap) return;
     const { a, b, c, d, tx, ty } = this.layout.toCanvas;
@@ -158,7 +158,7 @@ export class BitmapCache {
 }
 
 /** Makes, updates or disposes the bitmap cache of an object on the stage, as it now requires it. */
-export function updateCache(o: DisplayObjectInternal, ctx: Context2D, via: Via): void {
+export function updateCache(o: DisplayObjectInternal, ctx: WebGLContext2D, via: Via): void {
   const cache = o._cache;
   if (!o._cacheNeed) {
     cache?.dispose();

@@ -9,7 +9,7 @@ import { Rectangle } from '../../geom/Rectangle';
 import { landing, type Region } from '../bitmap/bitmapRegions';
 import { hooks } from '../hooks';
 import { BlendMode } from '../renderer/BlendMode';
-import type { Context2D } from '../renderer/Context2D';
+import type { WebGLContext2D } from '../renderer/WebGLContext2D';
 
 /**
  * Calls `draw` with a context that draws into the bitmap. The colour transform, the blend mode and the clip rectangle
@@ -20,7 +20,7 @@ export function drawInto(
   colorTransform: ColorTransform | null,
   blendMode: int,
   clipRect: Rectangle | null,
-  draw: (ctx: Context2D) => void,
+  draw: (ctx: WebGLContext2D) => void,
 ): void {
   const clip = new Rectangle(0, 0, target.__usedWidth, target.__usedHeight);
   if (clipRect) clip.__intersectInPlace(clipRect);

@@ -13,7 +13,7 @@ import { Point } from '../../geom/Point';
 import { Rectangle } from '../../geom/Rectangle';
 import { Vector$uint } from '../../vec/Vector';
 import { hooks } from '../hooks';
-import type { Context2D } from '../renderer/Context2D';
+import type { WebGLContext2D } from '../renderer/WebGLContext2D';
 import { maskByLayer, setMaskingLayer } from './masks';
 
 const box = <T extends Shape | Sprite>(o: T, color: number, x: number, y: number, width: number, height: number): T => {
@@ -220,7 +220,7 @@ testOnBothVersions('applyFilter draws the whole result of a filter, also where i
   const echo = {
     __bounds: (rect: Rectangle) => rect.__setTo(rect.x, rect.y, rect.width + 1.5, rect.height),
     __boundsDraw: (rect: Rectangle) => echo.__bounds(rect),
-    __apply(ctx: Context2D, source: BitmapData) {
+    __apply(ctx: WebGLContext2D, source: BitmapData) {
       const result = hooks.popBuffer(source.__usedWidth, source.__usedHeight, true);
       ctx.saveAndReset().setRenderToBitmapData(result).drawImage(source, false);
       ctx.translate(2, 0).drawImage(source, false);

@@ -5,9 +5,9 @@ import { Rectangle } from '../../geom/Rectangle';
 import type { BitmapStore } from '../bitmap/BitmapStore';
 import { debugFlags } from '../now';
 import { BitmapKind, reuseBitmap } from '../renderer/bitmaps';
-import type { Context2D } from '../renderer/Context2D';
 import { isSeen, Raster } from '../renderer/raster/Raster';
 import { gridOwner, ownMatrix } from '../renderer/raster/SlicedBitmapPart';
+import type { WebGLContext2D } from '../renderer/WebGLContext2D';
 import { addTo, removeFrom } from '../utils/setsByKey';
 import { addDebugMarkers, MARKS_OF_CACHE } from './cacheMarkers';
 import type { DisplayObjectInternal, Writable } from './DisplayObjectInternal';
@@ -66,7 +66,7 @@ export class ContentCache extends Raster {
    * Returns a cache with which the object can be drawn with the matrix `world`, if necessary a new one. Null if it should
    * be drawn child by child.
    */
-  static update(o: DisplayObjectInternal, ctx: Context2D, world: Matrix): ContentCache | null {
+  static update(o: DisplayObjectInternal, ctx: WebGLContext2D, world: Matrix): ContentCache | null {
     if (isNineSliced(o)) return null;
     if (o._contentCache?.suits(world, 1)) return o._contentCache.__use();
     for (const cache of caches.get(symbolOf(o)) ?? []) {
@@ -76,7 +76,7 @@ export class ContentCache extends Raster {
     }
     return o.__countDrawn() >= MIN_DRAWN ? ContentCache.make(o, ctx, world) : null;
   }
-  private static make(o: DisplayObjectInternal, ctx: Context2D, world: Matrix): ContentCache | null {
+  private static make(o: DisplayObjectInternal, ctx: WebGLContext2D, world: Matrix): ContentCache | null {
     matrix.__copyFrom(world, false);
     o.__getBounds__visible(area.__identity(), matrix);
     const withDraw = isSeen(area);

@@ -6,7 +6,7 @@ import { Matrix } from '../../geom/Matrix';
 import type { Rectangle } from '../../geom/Rectangle';
 import { BlendMode } from '../renderer/BlendMode';
 import { BitmapKind } from '../renderer/bitmaps';
-import type { Context2D } from '../renderer/Context2D';
+import type { WebGLContext2D } from '../renderer/WebGLContext2D';
 import { drawInto } from './bitmapDrawing';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import { Dirty, Drawable, Via } from './flags';
@@ -15,12 +15,12 @@ import { SystemBitmapData } from './SystemBitmapData';
 
 const WHITE_SIZE = 16;
 /** A white bitmap for each context, because a bitmap can only be drawn in its own context. */
-const whites = new WeakMap<Context2D, BitmapData>();
+const whites = new WeakMap<WebGLContext2D, BitmapData>();
 const matrix = new Matrix();
 const alpha = new ColorTransform();
 
 /** Runs the predraw for the mask of an object. If the mask changed, marks all objects that it masks as changed, too. */
-export function predrawMask(o: DisplayObjectInternal, ctx: Context2D, via: Via): void {
+export function predrawMask(o: DisplayObjectInternal, ctx: WebGLContext2D, via: Via): void {
   const mask = o.__mask;
   if (!mask?.__dirtyBelow) return;
   predrawMask(mask, ctx, via);
@@ -75,7 +75,7 @@ export function drawRectangleAsMask({ x, y, width, height }: Rectangle, world: M
   matrix.__setTo(width / WHITE_SIZE, 0, 0, height / WHITE_SIZE, x, y);
   target.__drawBitmap(white, matrix.__concat(world));
 }
-function makeWhite(ctx: Context2D): BitmapData {
+function makeWhite(ctx: WebGLContext2D): BitmapData {
   const white = SystemBitmapData.__create(BitmapKind.DISPLAY, WHITE_SIZE, WHITE_SIZE);
   white.fillRect(white.rect, 0xffffffff);
   whites.set(ctx, white);

@@ -4,7 +4,7 @@
 
 import type { DisplayObject } from '../../display/DisplayObject';
 import { Matrix } from '../../geom/Matrix';
-import type { Context2D } from '../renderer/Context2D';
+import type { WebGLContext2D } from '../renderer/WebGLContext2D';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import { Dirty } from './flags';
 
@@ -31,7 +31,7 @@ const NO_OPTIONS: PaintOptions = {};
 /** Draws an object, through a bitmap cache if it needs one. */
 export function paint(
   o: DisplayObjectInternal,
-  ctx: Context2D,
+  ctx: WebGLContext2D,
   world: Matrix,
   smoothing: boolean,
   painting: Painting,
@@ -56,7 +56,7 @@ export function paint(
  * Draws an object for game code: with the given matrix instead of its own, and as if it had no parent. Ignores whether
  * a timeline masks the object. A masking layer draws nothing, unless it is a container.
  */
-export function drawObject(ctx: Context2D, { __internal: o }: DisplayObject, matrix: Matrix | null): void {
+export function drawObject(ctx: WebGLContext2D, { __internal: o }: DisplayObject, matrix: Matrix | null): void {
   if (o.__masking?.isLayer && !o.__lastPicture) return;
   const world = new Matrix();
   if (matrix) world.__copyFrom(matrix).__validate();

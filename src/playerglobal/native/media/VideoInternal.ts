@@ -5,7 +5,7 @@ import type { NetStream } from '../../net/NetStream';
 import { BitmapInternal } from '../display/BitmapInternal';
 import { Drawable, type Via } from '../display/flags';
 import type { Painting } from '../display/painting';
-import type { Context2D } from '../renderer/Context2D';
+import type { WebGLContext2D } from '../renderer/WebGLContext2D';
 
 /**
  * Shows a video as a bitmap, which is updated from the stream before each drawing. Its bounds are valid even before the
@@ -24,11 +24,11 @@ export class VideoInternal extends BitmapInternal {
     if (picture !== this._bitmapData) this.__drawable = Drawable.UNKNOWN;
     this._bitmapData = picture;
   }
-  protected override prepare(ctx: Context2D, via: Via): void {
+  protected override prepare(ctx: WebGLContext2D, via: Via): void {
     this.updatePicture();
     super.prepare(ctx, via);
   }
-  override __paint(ctx: Context2D, world: Matrix, smoothing: boolean, painting: Painting): void {
+  override __paint(ctx: WebGLContext2D, world: Matrix, smoothing: boolean, painting: Painting): void {
     this.updatePicture();
     super.__paint(ctx, world, smoothing, painting);
   }

@@ -10,7 +10,6 @@ import { current, debugFlags } from '../now';
 import type { DynamicAtlasEntry } from './atlas/DynamicAtlasEntry';
 import { BlendMode } from './BlendMode';
 import { BitmapKind } from './bitmaps';
-import type { Context2D } from './Context2D';
 import { onDebugKey } from './debugViews';
 import { WebGLContext2D } from './WebGLContext2D';
 
@@ -51,7 +50,7 @@ class Picture extends SystemBitmapData {
   }
 }
 /** Runs `draw` as a frame. Returns the numbers of pictures, of batches, and of pictures drawn outside of batches. */
-function inFrame(ctx: Context2D, draw: () => void): number[] {
+function inFrame(ctx: WebGLContext2D, draw: () => void): number[] {
   let counts: number[] = [];
   const __stats = {
     draw(...drawn: number[]) {
@@ -66,7 +65,7 @@ function inFrame(ctx: Context2D, draw: () => void): number[] {
   return counts;
 }
 /** Returns the colours of the screen at these places. */
-function onScreen(ctx: Context2D, ...places: [x: number, y: number][]): number[][] {
+function onScreen(ctx: WebGLContext2D, ...places: [x: number, y: number][]): number[][] {
   const copy = new Picture(SIZE, SIZE);
   ctx.updatePixelsAtBitmapData(copy);
   return places.map(([x, y]) => Array.from(copy.__allocPixels().subarray(4 * (SIZE * y + x), 4 * (SIZE * y + x + 1))));

@@ -13,7 +13,7 @@ import { sBroadcastEvents } from '../events/broadcasts';
 import type { Listener } from '../events/Listener';
 import { swf } from '../format/swf/registry';
 import { current, debugFlags } from '../now';
-import type { Context2D } from '../renderer/Context2D';
+import type { WebGLContext2D } from '../renderer/WebGLContext2D';
 import { WeakTokenStats } from '../utils/WeakToken';
 import { FramePacer } from './FramePacer';
 import { FramePhase } from './FramePhase';
@@ -197,7 +197,7 @@ export class StageFrames {
    * Draws what has changed. `isBatchStarted`: true if the caller has called `ctx.batchStart` already. Returns the time
    * at which the display tree was ready to be drawn.
    */
-  __validate(ctx: Context2D, isBatchStarted: boolean): number {
+  __validate(ctx: WebGLContext2D, isBatchStarted: boolean): number {
     const { __internal } = this.stage;
     this.frameValidated = this.__pageFrame;
     if (!isBatchStarted) ctx.batchStart();
@@ -218,7 +218,7 @@ export class StageFrames {
     for (const object of getCachedObjects()) object.__setDirty(Dirty.CONTENT);
     markChanged(this.stage.__internal);
   }
-  __draw(ctx: Context2D): void {
+  __draw(ctx: WebGLContext2D): void {
     const { __internal } = this.stage;
     ctx.enter(__internal.__lastPicture.readsCanvas());
     if (this.stage.__hasStage3Ds()) ctx.clear();

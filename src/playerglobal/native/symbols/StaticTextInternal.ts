@@ -5,7 +5,7 @@ import { Rectangle } from '../../geom/Rectangle';
 import { DisplayObjectInternal } from '../display/DisplayObjectInternal';
 import { Drawable, type Via } from '../display/flags';
 import type { Painting } from '../display/painting';
-import type { Context2D } from '../renderer/Context2D';
+import type { WebGLContext2D } from '../renderer/WebGLContext2D';
 import { type ElementFormat, FontManager } from '../text/FontManager';
 
 interface StaticTextGlyph {
@@ -34,7 +34,7 @@ export class StaticTextInternal extends DisplayObjectInternal {
   override __countDrawn(): int {
     return this.__glyphs.length ? 1 : 0;
   }
-  protected override prepare(ctx: Context2D, via: Via): void {
+  protected override prepare(ctx: WebGLContext2D, via: Via): void {
     if (!this.__glyphs.length) return;
     this.updateDrawable(ctx, via, Drawable.CONTENT);
     if (this.__drawable & Drawable.CONTENT) this.requestGlyphs(this.__getWorldTransform());
@@ -43,11 +43,11 @@ export class StaticTextInternal extends DisplayObjectInternal {
     const matrix = this.getPlace(world);
     for (const { format, charCode } of this.__glyphs) FontManager.predrawElement(format, charCode, matrix);
   }
-  override __paint(ctx: Context2D, world: Matrix, smoothing: boolean, painting: Painting): void {
+  override __paint(ctx: WebGLContext2D, world: Matrix, smoothing: boolean, painting: Painting): void {
     this.requestGlyphs(world);
     super.__paint(ctx, world, smoothing, painting);
   }
-  protected override drawContent(ctx: Context2D, world: Matrix): void {
+  protected override drawContent(ctx: WebGLContext2D, world: Matrix): void {
     const matrix = this.getPlace(world);
     for (const { format, charCode, x, y } of this.__glyphs)
       FontManager.drawElement(ctx, format, charCode, x, y, matrix);

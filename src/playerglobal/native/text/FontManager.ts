@@ -1,7 +1,7 @@
 import { define, type int, type uint } from '../../../kernel/asc';
 import type { Matrix } from '../../geom/Matrix';
 import type { TextFormat } from '../../text/TextFormat';
-import type { Context2D } from '../renderer/Context2D';
+import type { WebGLContext2D } from '../renderer/WebGLContext2D';
 import type { FontGlyph } from './FontGlyph';
 import { FontInstance } from './FontInstance';
 import { drawLetter, predrawLetter, setColor } from './glyphDrawing';
@@ -154,7 +154,7 @@ export class FontManager {
   }
   /** Draws a character. Its origin is the point (x, y), transformed by the matrix. */
   static drawElement(
-    ctx: Context2D,
+    ctx: WebGLContext2D,
     format: ElementFormat,
     charCode: uint,
     x: number,

@@ -9,8 +9,8 @@ import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
 import { Drawable, type Via } from '../display/flags';
 import { InteractiveObjectInternal } from '../display/InteractiveObjectInternal';
 import type { Painting } from '../display/painting';
-import type { Context2D } from '../renderer/Context2D';
 import { Where } from '../renderer/DrawnBranches';
+import type { WebGLContext2D } from '../renderer/WebGLContext2D';
 import { renderGlyphs } from './FontAtlas';
 import type { FontGlyph } from './FontGlyph';
 import { FontManager } from './FontManager';
@@ -52,7 +52,7 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     return this.__content.text ? 1 : 0;
   }
 
-  protected override prepare(ctx: Context2D, via: Via): void {
+  protected override prepare(ctx: WebGLContext2D, via: Via): void {
     const content = this.__content;
     content.getLayout();
     if (content.text || content.background || content.border || content.input.isActive) {
@@ -98,11 +98,11 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     return index === content.scrollV - 1 || _posY - content.getScrollTop() + _descent <= content.height;
   }
 
-  override __paint(ctx: Context2D, world: Matrix, smoothing: boolean, painting: Painting): void {
+  override __paint(ctx: WebGLContext2D, world: Matrix, smoothing: boolean, painting: Painting): void {
     this.requestGlyphs(world, this.isChanging(world, smoothing));
     super.__paint(ctx, world, smoothing, painting);
   }
-  protected override drawContent(ctx: Context2D, world: Matrix, isSmooth: boolean): void {
+  protected override drawContent(ctx: WebGLContext2D, world: Matrix, isSmooth: boolean): void {
     const content = this.__content;
     const { lines } = content.getLayout();
     const { width, height, scrollV, input } = content;
@@ -127,7 +127,7 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     if (content.border)
       ctx.shapes.drawFrame(0, 0, width, height, content.borderColor, pixelX, 1 / world.__getAbsoluteScaleY(), isSmooth);
   }
-  private drawRange(ctx: Context2D, world: Matrix, line: TextLine, range: TextRange, isChanging: boolean): void {
+  private drawRange(ctx: WebGLContext2D, world: Matrix, line: TextLine, range: TextRange, isChanging: boolean): void {
     const { _format: format, _start: start, _end: end } = range;
     const content = this.__content;
     const font = FontManager.getFont(format.__fontID());
@@ -173,7 +173,7 @@ export class TextFieldInternal extends InteractiveObjectInternal {
   }
   /** Draws a selection background or an underline, clipped like the letters. */
   private drawBar(
-    ctx: Context2D,
+    ctx: WebGLContext2D,
     world: Matrix,
     x: number,
     y: number,
@@ -195,7 +195,7 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     const isTooLong = left < 0 || left + _widthWithoutSpaces > end + ROUNDING;
     return isTooLong && clipsLines(world) ? end : Number.POSITIVE_INFINITY;
   }
-  override __moveQuads(ctx: Context2D, world: Matrix, color: ColorTransform | null): Where {
+  override __moveQuads(ctx: WebGLContext2D, world: Matrix, color: ColorTransform | null): Where {
     const drawn = this.drawnAt;
     const branch = this.__drawnBranch;
     if (!branch || branch.end === branch.start || color || !this.isPixelAligned || !world.__equals(drawn, false))

@@ -4,7 +4,7 @@ import type { uint } from '../../../kernel/asc';
 import { ColorTransform } from '../../geom/ColorTransform';
 import type { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
-import type { Context2D } from '../renderer/Context2D';
+import type { WebGLContext2D } from '../renderer/WebGLContext2D';
 import { atlasOf, GLYPH_BORDER, renderGlyphs, requestGlyph } from './FontAtlas';
 import { type FontGlyph, FontGlyphScale } from './FontGlyph';
 import type { FontInstance } from './FontInstance';
@@ -136,7 +136,7 @@ export class GlyphView {
     if (scale) requestGlyph(scale);
   }
   /** Draws a glyph with its origin at (x, y) on the canvas. */
-  draw(ctx: Context2D, glyph: FontGlyph, x: number, y: number): void {
+  draw(ctx: WebGLContext2D, glyph: FontGlyph, x: number, y: number): void {
     const scale = this.find(glyph);
     if (!scale) return;
     requestGlyph(scale);
@@ -169,7 +169,7 @@ export class GlyphView {
 const view = new GlyphView();
 
 /** Sets the colour of the following letters, as 0xRRGGBB. */
-export function setColor(ctx: Context2D, color: uint, alpha: number): void {
+export function setColor(ctx: WebGLContext2D, color: uint, alpha: number): void {
   tint.color = color;
   tint.alphaMultiplier = alpha;
   ctx.colorTransform(tint);
@@ -182,7 +182,7 @@ export function predrawLetter(font: FontInstance, size: number, charCode: uint, 
   GlyphView.of(font, size, matrix, false).request(font.getGlyph(charCode));
 }
 export function drawLetter(
-  ctx: Context2D,
+  ctx: WebGLContext2D,
   font: FontInstance,
   size: number,
   charCode: uint,

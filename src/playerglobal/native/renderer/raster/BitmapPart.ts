@@ -4,10 +4,10 @@ import { Matrix } from '../../../geom/Matrix';
 import { Point } from '../../../geom/Point';
 import { Rectangle } from '../../../geom/Rectangle';
 import type { BitmapStore } from '../../bitmap/BitmapStore';
-import type { Context2D } from '../Context2D';
 import { CanvasRenderer } from '../canvas/CanvasRenderer';
 import type { Drawing } from '../Drawing';
 import type { PicturePlace } from '../QuadStore';
+import type { WebGLContext2D } from '../WebGLContext2D';
 import { RasterPart, type Sliceable } from './RasterPart';
 
 const point = new Point();
@@ -25,7 +25,7 @@ const faint = new ColorTransform();
  * Makes a quad that is thinner than a pixel one pixel thick, and more transparent instead. In bitmaps, edges aren't
  * anti-aliased, so the quad could lie between two pixel centres and vanish. Returns false if it is thick enough.
  */
-function thicken(ctx: Context2D): boolean {
+function thicken(ctx: WebGLContext2D): boolean {
   const m = ctx.getTransform();
   const width = Math.sqrt(m.a * m.a + m.b * m.b);
   const height = Math.sqrt(m.c * m.c + m.d * m.d);
@@ -82,7 +82,7 @@ export class BitmapPart extends RasterPart implements PicturePlace {
     return !this.raster.__end;
   }
 
-  override draw(_object: Sliceable, ctx: Context2D, world: Matrix, smoothing: boolean): void {
+  override draw(_object: Sliceable, ctx: WebGLContext2D, world: Matrix, smoothing: boolean): void {
     const bitmap = this.bitmap;
     if (!bitmap) return;
     const smooth = this.isSmooth(world, smoothing);

@@ -1,8 +1,8 @@
 import { define, type uint } from '../../../../kernel/asc';
 import { Matrix } from '../../../geom/Matrix';
 import { Point } from '../../../geom/Point';
-import type { Context2D } from '../Context2D';
 import { lineWidth, squeezedPen } from '../lineWidth';
+import type { WebGLContext2D } from '../WebGLContext2D';
 import { RasterPart, type Sliceable } from './RasterPart';
 
 const converted: number[] = [];
@@ -27,7 +27,7 @@ export class LinesPart extends RasterPart {
   thickness = 0;
   color: uint = 0;
   points: number[] = [];
-  override draw(_object: Sliceable, ctx: Context2D, world: Matrix): void {
+  override draw(_object: Sliceable, ctx: WebGLContext2D, world: Matrix): void {
     const pen = squeezedPen(this.thickness, world);
     ctx.setTransformFromMatrix(pen ?? world);
     if (pen) ctx.shapes.drawLines(convertPoints(this.points, world, pen), 1, this.color);

@@ -3,8 +3,8 @@ import { Matrix } from '../../../geom/Matrix';
 import { Rectangle } from '../../../geom/Rectangle';
 import type { BitmapStore } from '../../bitmap/BitmapStore';
 import { current, debugFlags } from '../../now';
-import type { Context2D } from '../Context2D';
 import type { Drawing } from '../Drawing';
+import type { WebGLContext2D } from '../WebGLContext2D';
 import { BitmapPart } from './BitmapPart';
 import type { RasterPart, Sliceable } from './RasterPart';
 
@@ -112,7 +112,7 @@ export class Raster {
     return this.__end.__containsRect(view.__transform(shown, toDrawing));
   }
 
-  draw(object: Sliceable, ctx: Context2D, world: Matrix, smoothing: boolean): void {
+  draw(object: Sliceable, ctx: WebGLContext2D, world: Matrix, smoothing: boolean): void {
     for (const part of this._parts) {
       if (!part.hasAlpha) continue;
       if (part.colorTransform) {

@@ -3,8 +3,8 @@ import type { ColorTransform } from '../../../geom/ColorTransform';
 import type { Matrix } from '../../../geom/Matrix';
 import type { Rectangle } from '../../../geom/Rectangle';
 import type { BitmapStore } from '../../bitmap/BitmapStore';
-import type { Context2D } from '../Context2D';
 import type { Drawing } from '../Drawing';
+import type { WebGLContext2D } from '../WebGLContext2D';
 import type { Raster } from './Raster';
 
 /** The members of a display object that nine-slice scaling uses. */
@@ -23,7 +23,7 @@ export abstract class RasterPart {
   /** Null for lines. */
   bitmap: BitmapStore | null = null;
   constructor(readonly raster: Raster) {}
-  abstract draw(object: Sliceable, ctx: Context2D, world: Matrix, smoothing: boolean): void;
+  abstract draw(object: Sliceable, ctx: WebGLContext2D, world: Matrix, smoothing: boolean): void;
   /** Removes the bitmap from the part. Returns it if the part owned it: then the caller has to dispose of it. */
   __releaseBitmap(): BitmapStore | null {
     return null;

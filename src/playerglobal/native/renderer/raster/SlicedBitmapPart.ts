@@ -2,7 +2,7 @@ import { define, type int } from '../../../../kernel/asc';
 import { Matrix } from '../../../geom/Matrix';
 import { Rectangle } from '../../../geom/Rectangle';
 import type { BitmapStore } from '../../bitmap/BitmapStore';
-import type { Context2D } from '../Context2D';
+import type { WebGLContext2D } from '../WebGLContext2D';
 import { BitmapPart } from './BitmapPart';
 import type { Sliceable } from './RasterPart';
 
@@ -61,7 +61,7 @@ function margin({ from, to, scale }: Axis, slice: int): number {
 
 /** A bitmap in nine slices: corners keep their size, edges stretch in one direction, the centre in both. */
 export class SlicedBitmapPart extends BitmapPart {
-  override draw(object: Sliceable, ctx: Context2D, world: Matrix, smoothing: boolean): void {
+  override draw(object: Sliceable, ctx: WebGLContext2D, world: Matrix, smoothing: boolean): void {
     const bitmap = this.bitmap;
     const owner = gridOwner(object);
     const grid = owner?._scale9Grid;
@@ -78,7 +78,7 @@ export class SlicedBitmapPart extends BitmapPart {
     bitmap: BitmapStore,
     row: int,
     column: int,
-    ctx: Context2D,
+    ctx: WebGLContext2D,
     world: Matrix,
     smoothing: boolean,
   ): void {

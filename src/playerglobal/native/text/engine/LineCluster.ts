@@ -1,6 +1,6 @@
 import { define, type uint } from '../../../../kernel/asc';
 import type { Matrix } from '../../../geom/Matrix';
-import type { Context2D } from '../../renderer/Context2D';
+import type { WebGLContext2D } from '../../renderer/WebGLContext2D';
 import { attributes, type LineElement, yesNo } from './LineElement';
 
 /** An atom of a line: a character with its combining marks, or a graphic. Lengths and positions are in pixels. */
@@ -52,7 +52,7 @@ export class LineCluster {
   __predraw(matrix: Matrix): void {
     for (let e: LineElement | null = this._element; e; e = e._combElement) e.__predraw(matrix);
   }
-  __draw(ctx: Context2D, matrix: Matrix): void {
+  __draw(ctx: WebGLContext2D, matrix: Matrix): void {
     for (let e: LineElement | null = this._element; e; e = e._combElement) e.__draw(ctx, this._x, matrix);
   }
   static {

@@ -7,7 +7,7 @@ import { FontLookup, FontPosture, FontWeight } from '../../../text/engine/enumer
 import type { GraphicElement } from '../../../text/engine/GraphicElement';
 import type { TextElement } from '../../../text/engine/TextElement';
 import { TextRotation } from '../../../text/engine/TextRotation';
-import type { Context2D } from '../../renderer/Context2D';
+import type { WebGLContext2D } from '../../renderer/WebGLContext2D';
 import { FontManager } from '../FontManager';
 
 // The next two functions format values for `dump`, which describes lines as XML.
@@ -33,7 +33,7 @@ export abstract class LineElement {
   abstract contentElement(): ContentElement;
   abstract dump(x: number, y: number): string;
   __predraw(_matrix: Matrix): void {}
-  __draw(_ctx: Context2D, _x: number, _matrix: Matrix): void {}
+  __draw(_ctx: WebGLContext2D, _x: number, _matrix: Matrix): void {}
   static {
     define(this, 'flash.__native.text.engine::LineElement', { plain: true });
   }
@@ -69,7 +69,7 @@ export class LineElementGlyph extends LineElement {
   override __predraw(matrix: Matrix): void {
     FontManager.predrawElement(this._elementFormat, this._charCode, matrix);
   }
-  override __draw(ctx: Context2D, x: number, matrix: Matrix): void {
+  override __draw(ctx: WebGLContext2D, x: number, matrix: Matrix): void {
     FontManager.drawElement(ctx, this._elementFormat, this._charCode, x, 0, matrix);
   }
   static {

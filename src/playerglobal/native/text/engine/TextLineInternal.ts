@@ -9,7 +9,7 @@ import { DisplayObjectContainerInternal } from '../../display/DisplayObjectConta
 import type { DisplayObjectInternal } from '../../display/DisplayObjectInternal';
 import { Drawable, type Via } from '../../display/flags';
 import type { Painting } from '../../display/painting';
-import type { Context2D } from '../../renderer/Context2D';
+import type { WebGLContext2D } from '../../renderer/WebGLContext2D';
 
 const sMatrix = new Matrix();
 const sPoint = new Point();
@@ -29,20 +29,20 @@ export class TextLineInternal extends DisplayObjectContainerInternal {
     const matrix = this.lineWorldTransform(world);
     for (const atom of this.__external._clusters) atom.__predraw(matrix);
   }
-  protected override prepare(ctx: Context2D, via: Via): void {
+  protected override prepare(ctx: WebGLContext2D, via: Via): void {
     this.requestGlyphs(this.__getWorldTransform());
     if (this.__external._clusters.length) this.updateDrawable(ctx, via, Drawable.CONTENT);
     super.prepare(ctx, via);
   }
-  override __paint(ctx: Context2D, world: Matrix, smoothing: boolean, painting: Painting): void {
+  override __paint(ctx: WebGLContext2D, world: Matrix, smoothing: boolean, painting: Painting): void {
     this.requestGlyphs(world);
     super.__paint(ctx, world, smoothing, painting);
   }
-  protected override drawContent(ctx: Context2D, world: Matrix, smoothing: boolean): void {
+  protected override drawContent(ctx: WebGLContext2D, world: Matrix, smoothing: boolean): void {
     this.drawOwn(ctx, world);
     this.__lastPicture.draw(ctx, smoothing);
   }
-  protected override drawOwn(ctx: Context2D, world: Matrix): void {
+  protected override drawOwn(ctx: WebGLContext2D, world: Matrix): void {
     const matrix = this.lineWorldTransform(world);
     for (const atom of this.__external._clusters) atom.__draw(ctx, matrix);
   }
