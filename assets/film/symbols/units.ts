@@ -3,7 +3,7 @@
 // the vehicles, and units-shots.ts the shots.
 
 import { UNIT_STATES } from '../../../src/game/general/labels';
-import { UnitConfig } from '../../../src/game/tables/UnitConfig';
+import { UnitConfig, type UnitType } from '../../../src/game/tables/UnitConfig';
 import {
   art,
   bump,
@@ -502,6 +502,7 @@ symbol('AllUnitsClip', {
     clip('clickArrowContainer_754', { name: 'clickArrow', ...cells(looks, ({ top = -44 }) => place(0, top)) }),
   ],
 });
+const frameOf = (type: UnitType): string => String(UnitConfig.ALLUNITS.indexOf(type) + 1);
 // The unit in an airlift, or while it boards a transport. As in AllUnitsClip, the frame is the unit type.
 symbol('airlift_unit_2601', { frames: looks.length, cells: true, layers: [states()] });
 symbol('allUnitscopy_1352', {
@@ -509,8 +510,8 @@ symbol('allUnitscopy_1352', {
   cells: true,
   layers: [
     states(),
-    clip('jetpack_921', { name: 'jetpack', on: '23', at: place(-12.5, -4), alpha: 0 }),
-    clip('sonicblaster_1000', { name: 'sonicboomer', on: '25', alpha: 0 }),
+    clip('jetpack_921', { name: 'jetpack', on: frameOf(UnitConfig.JETPACKMEN), at: place(-12.5, -4), alpha: 0 }),
+    clip('sonicblaster_1000', { name: 'sonicboomer', on: frameOf(UnitConfig.SONICBOOMER), alpha: 0 }),
     clip('TargetArrowClip', { name: 'aimArrow' }),
   ],
 });

@@ -1,5 +1,6 @@
 // Buttons of the army's screens, and those that close the battle's panel. Some actions depend on the name of the button
 // or of its parent, such as "airstrike", "retireNo", or "upgradeButton" in the slot "t3".
+import type { Clips } from 'film-clips';
 import type { MovieClip } from '../../playerglobal/flash';
 import { Battle } from '../battlefield/battleState';
 import { showCompleteBriefing } from '../buildingDestructor/army/briefing';
@@ -102,8 +103,10 @@ function closePanel({ currentLabel }: MovieClip): void {
   if (currentLabel === 'deployNewUnit') Battle.deployQueue.length = 0;
   Main.inGamePanel?.closePanel();
 }
+/** The names of the buttons and other parts of the battle's panel. */
+type PanelPart = keyof Clips['ingamePanelContent_2613'];
 /** What the buttons do that close the battle's panel, by their names. All others call `closePanel`. */
-const CLOSING = new Map<string | null, (panel: MovieClip) => void>([
+const CLOSING = new Map<PanelPart, (panel: MovieClip) => void>([
   ['tryAgainButton', closeReport(tryAgain)],
   ['nextLevelButton', closeReport(leaveFor('levelSetUp', 'nextLevel'))],
   ['missionCompleteButton', closeReport(leaveFor('levelSelect', 'endLevel'))],
@@ -137,7 +140,7 @@ defineButtons('com.brindlewick.buttons', {
       Controller.transitioner?.goto('theGame');
     }
   },
-  ClosePanelButton: (button) => (CLOSING.get(button.name) ?? closePanel)(holderOf(button)),
+  ClosePanelButton: (button) => (CLOSING.get(button.name as PanelPart) ?? closePanel)(holderOf(button)),
 
   OpenBuyPanelButton: popup('buy'),
   BuyAUnitButton: (button) => buyUnit(holderOf(button)),

@@ -3,6 +3,7 @@ import * as Storage from '../core/Storage';
 import { judge, type Placement } from './placements';
 
 const DAY = 86_400_000;
+/** The number of the current day. It changes at noon UTC. */
 const today = (): number => Math.round(Date.now() / DAY);
 const inSeconds = (ms: number): number => Math.round(ms / 1000);
 

@@ -368,6 +368,17 @@ export abstract class BitmapStore {
     this._texture = null;
     this._disposedInFrame = current.frame;
   }
+  /** Disposes the bitmap and its texture. `dispose` would keep the texture for other bitmaps of the same size. */
+  __disposeWithTexture(): void {
+    this._texture?.dispose();
+    this._texture = null;
+    this.dispose();
+  }
+  /** Replaces a part of the texture by pixels in the memory of the codec module. The pixels of the bitmap don't change. */
+  __upload(pixels: int, size: int, x: int, y: int, width: int, height: int): void {
+    this.__getTexture()?.fragmentUploadFromCPPMemory(pixels, size, x, y, width, height);
+    this._version++;
+  }
   /** Disposes of a texture that can be created again: from `file`, or from the pixels if it is null. */
   __unloadTexture(file: ImageFile | null): void {
     this.disposeTexture();

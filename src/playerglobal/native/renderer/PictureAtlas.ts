@@ -195,9 +195,7 @@ export class PictureAtlas {
     const old = this.bitmap as BitmapStore;
     this.bitmap = hooks.createBitmap(BitmapKind.DISPLAY, places._width, places._height);
     this.bitmap.__paint((ctx) => ctx.blendMode(BlendMode.DISABLED).single.draw(old, false));
-    old._texture?.dispose(); // the texture isn't cached for reuse, because no other bitmap is as large
-    old._texture = null;
-    old.dispose();
+    old.__disposeWithTexture(); // the texture isn't cached for reuse, because no other bitmap is as large
     return true;
   }
 }

@@ -62,8 +62,7 @@ export class FontAtlas {
     const pixels = getBuffer(size);
     _font._cppFont.renderGlyphMatrix(pixels, _glyphIndex, a, b, c, d, width, height, GLYPH_BORDER);
     const { _posX: x, _posY: y } = entry;
-    this.bitmap.__getTexture()?.fragmentUploadFromCPPMemory(pixels, size, x, y, width, height);
-    this.bitmap._version++;
+    this.bitmap.__upload(pixels, size, x, y, width, height);
     this.changed.__expand(x, y, width, height);
     glyph._atlas = this;
     glyph._aEntry = entry;
