@@ -41,7 +41,7 @@ export function drawBolt(bolt: Lightning, startX: number, startY: number, endX: 
   bolt.update();
 }
 
-/** The weapon of a unit or an enemy that paralyses one target at a time. */
+/** Lightning as the weapon of a unit or an enemy. It paralyses one target at a time. */
 export class LightningWeapon<T extends Target> {
   private target: T | null = null;
   /** Number of frames for which the current strike still paralyses the target. */

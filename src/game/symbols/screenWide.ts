@@ -44,7 +44,10 @@ export class WideClip extends MovieClip {
 }
 
 type Layout = (screen: Screen, clip: WideClip) => readonly [x: number, width: number, height?: number];
-/** Stretches the background of a page in the battle's panel over the whole width of the screen. */
+/**
+ * Stretches the background of a page in the battle's panel over the whole width of the screen. On screens smaller than the
+ * game, it begins further to the left than necessary.
+ */
 const slot: Layout = ({ width, free, scale }) => [-389.1 - free / Math.min(scale, 1), width + 138.2 / scale];
 const hills: Layout = ({ width, free }, { cor_game_x: x }) => [x - free, width];
 const sky: Layout = ({ width, height, free }, { cor_game_x: x }) => [x - free, width, height];
