@@ -120,7 +120,8 @@ export class GameState {
   }
 
   private static recruit(type: int): ArmyUnit {
-    const unit = recruit(type);
+    const unit = new ArmyUnit();
+    unit.initArmyUnit(type);
     GameState.campaign.currentArmy.push(unit);
     return unit;
   }
@@ -136,11 +137,6 @@ export class GameState {
 const levelsWith = (medal: int): int =>
   GameState.campaign.levelResults.slice(0, Config.NUMBEROFLEVELS).filter((result) => result >= medal).length;
 
-function recruit(type: int): ArmyUnit {
-  const unit = new ArmyUnit();
-  unit.initArmyUnit(type);
-  return unit;
-}
 /** Returns a campaign that can be played. All members of the record are kept, also those of other versions. */
 function played(record: SlotRecord): Campaign {
   return {
