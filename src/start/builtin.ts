@@ -47,7 +47,7 @@ const PROJECT = /^\{.*?\}\//;
 
 export const builtin = {
   /**
-   * Files by their path. Those of films are in `filmPaths.ts`. Films are also listed by their `hash` of `MadeFilm`.
+   * Files by their path. Those of films are in `filmPaths.ts`. Films are also listed by their hash (`hash` in `MadeFilm`).
    */
   files: new Map<string, BuiltInFile>(),
   /**

@@ -25,7 +25,10 @@ type Press = (x: number, y: number, id: int) => boolean;
  * such touches.
  */
 export class ControlsManager {
-  /** The ids of touches that began on the bands around the game. They are ignored. */
+  /**
+   * The ids of touches that began on the bands, which fill the stage around the game. Neither the controls nor the game
+   * react to these touches, even if they move there.
+   */
   readonly __bandTouches = new Set<int>();
   /** The last touch that ended, if it belonged to the controls. Its "touchTap" event follows at once. */
   __lifted: int = NONE;

@@ -20,8 +20,12 @@ const SCREEN = { small: 2.5, large: 8 };
  * hold them further down.
  */
 const MIDDLE = { small: 1 / 2, large: 2 / 3 };
-/** The most that is added to the controls' scale on a small and a large screen, if there is room. */
+/**
+ * Controls are enlarged if there is room. This is the maximum that is added to their scale, on a small and on a large
+ * screen.
+ */
 const ADDED_SCALE = { small: 0.5, large: 0 };
+/** If the maximum for a screen is less than this, the controls aren't enlarged. */
 const MIN_ADDED = 0.01;
 /** The width of a large hit area (see `hasLargeArea`), as a share of the stage's width. */
 const LARGE_AREA_WIDTH = 0.5;
