@@ -13,6 +13,7 @@ import { SimpleButton } from './SimpleButton';
  */
 export class LevelSelectButton extends SimpleButton {
   declare medal: Pages['levelSelectButton_alien']['up']['medal'];
+  /** Its type begins with `TextField`, because the generated class record would otherwise list it as a clip. */
   declare levelName: TextField & Pages['levelSelectButton_alien']['up']['levelName'];
   declare level: int;
   /** Replaces the base method: here the whole picture can be clicked, and only if the level is unlocked. */

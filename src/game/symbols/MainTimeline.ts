@@ -44,6 +44,10 @@ import { prepareNextScreen } from './nextScreen';
  */
 const SOUND_DELAY = 500;
 
+/**
+ * Texts are declared as `Text & Clips[…]`. With `Clips[…]` alone, the class record that the build generates would list
+ * them as clips.
+ */
 type Text = TextField | null;
 
 /** A module with the logo of the game's sponsor, for the loading screen. Only loaded on the sponsor's website. */
