@@ -134,9 +134,12 @@ export class Enemy {
     const nearest = findTarget(object, clip);
     const target = nearest && isInRange(object, clip, nearest) ? nearest : null;
     if (target) this.engage(target, clip);
-    if (!this.nest) this.noticeShots();
-    if (this.nest) this.nest.update(clip);
-    else if (this.bomb) this.bomb.update(clip, nearest);
+    if (this.nest) {
+      this.nest.update(clip);
+      return;
+    }
+    this.noticeShots();
+    if (this.bomb) this.bomb.update(clip, nearest);
     else {
       this.reloadCount = this.isLoaded ? 0 : this.reloadCount + 1;
       this.showGun(clip, target !== null);
