@@ -1,6 +1,7 @@
 import { define, type uint } from '../../kernel/asc';
 import { Bitmap, BitmapData, GlowFilter, Matrix, MovieClip, Point, Shape } from '../../playerglobal/flash';
 import { Config } from '../general/Config';
+import { Trig } from '../general/Trig';
 import { basicTile, circleAround } from './basicTile';
 
 /** Pixels around the stamps behind the picture. */
@@ -83,7 +84,7 @@ export class TexturedShapeTile extends basicTile {
     const { clip, box2dBody: body } = this;
     if (!clip || !body || this.destroyed) return;
     this.moveToBody(clip, body);
-    clip.rotation = (body.GetAngle() * 180) / Math.PI;
+    clip.rotation = body.GetAngle() * Trig.RADCONVERT;
   }
 
   // Stamps: clips at positions relative to the tile. They are visible from the next call of `finaliseStamps` on.
