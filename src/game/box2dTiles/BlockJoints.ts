@@ -42,7 +42,7 @@ export class BlockJoints {
    * is freed.
    */
   waiting: b2RevoluteJointDef[] = [];
-  /** True if there is ground directly below the block. Square blocks then stay there until they break. */
+  /** True if there is ground directly below the block. A square block then never moves, even once it is free. */
   standsOnGround = false;
   /** Neighbours that touch the block at a corner. */
   private readonly corners: CrackableBlock[] = [];

@@ -156,7 +156,7 @@ export class BlockConfig {
   static readonly ROOFBLTRGROUNDBLOCK = ceiling([-20, -20, 20, -20, -20, 20]);
   static readonly ROOFTLBRGROUNDBLOCK = ceiling([-20, -20, 20, -20, 20, 20]);
   static readonly LAVAMIDBLOCK: BlockType = { ...swamp('LavaAnim'), outline: pool(-10), isLava: true };
-  /** Lava below other lava. It has no animation, because that shows the surface of the pool. */
+  /** Lava below other lava. It has no animation, because the animation shows the surface of a pool. */
   static readonly DEEPLAVA: BlockType = { ...this.LAVAMIDBLOCK, animation: null };
   static readonly SWAMPMIDBLOCK: BlockType = { ...swamp('SwampAnim'), isDeepSwamp: true };
   static readonly SWAMPMIDBLOCK2 = swamp('SwampAnim2');

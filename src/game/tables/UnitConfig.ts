@@ -13,7 +13,7 @@ export interface AmmoType {
   /** The damage of a hit. It also sets the radius of an explosion. */
   readonly power: number;
   readonly isExplosive: boolean;
-  /** What each attack of a unit adds to `results.levelAmmoCost`. All ammunition is free at present. */
+  /** The price of one attack by a unit. `results.levelAmmoCost` is their sum. All ammunition is free at present. */
   readonly cost: int;
 
   // only for shots

@@ -72,6 +72,7 @@ export class Enemy {
     if (weapon.attack === 'lightning') this.lightning = sweeps ? new SweepingLightning() : new EnemyLightning();
     this.activated = attack === 'spawns' || wakeDistance === Number.POSITIVE_INFINITY;
   }
+  /** Loads the weapon. Called once, when the enemy has been added to the map. */
   load(): void {
     this.reloadCount = this.object.type.reloadTime;
   }

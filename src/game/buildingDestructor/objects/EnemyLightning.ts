@@ -25,7 +25,7 @@ export class EnemyLightning extends LightningWeapon<ArmyUnitInPlay> {
     const startY = start?.y ?? clip.y - (object.type.sweeps ? TOP : 20 * chance.random());
     object.show(this.update(start?.x ?? clip.x, startY) ? 'zapping' : 'normal');
   }
-  /** Called instead while the weapon strikes nobody. */
+  /** Called in each update in which the weapon strikes nobody. */
   protected rest(_object: FragileBlock): void {
     this.hide();
   }
