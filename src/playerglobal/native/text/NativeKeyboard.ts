@@ -90,9 +90,10 @@ export class NativeKeyboard extends EventDispatcher {
   __onNativeChange(page: Event, input: NativeInput): void {
     const text = input.getText();
     const field = current.stage?.__focus instanceof TextField ? current.stage.__focus : null;
+    const fieldInput = field?.__internal.__content.input;
     if (input.isComposing) {
       this.composedIn = field;
-      field?.__internal.__content.input.compose(text);
+      fieldInput?.compose(text);
       return;
     }
     input.setText('');
@@ -100,7 +101,7 @@ export class NativeKeyboard extends EventDispatcher {
     const isAccepted = this.composedIn && this.composedIn !== field;
     this.composedIn = null;
     if (text && !isAccepted) this.send(NativeKeyboardEvent.TEXT_INPUT, page, text);
-    else if (field?.__internal.__content.input.composed) field.__internal.__content.input.compose(''); // the player has discarded the word
+    else if (fieldInput?.composed) fieldInput.compose(''); // the player has discarded the word
   }
   private send(type: string, page: Event, text: string): void {
     const event = new NativeKeyboardEvent(type, false, false, text);

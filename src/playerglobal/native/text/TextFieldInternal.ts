@@ -57,8 +57,9 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     content.getLayout();
     if (content.text || content.background || content.border || content.input.isActive) {
       this.updateDrawable(ctx, via, Drawable.CONTENT);
-      if (this.__drawable & Drawable.CONTENT)
-        this.requestGlyphs(this.__getWorldTransform(), this.isChanging(this.__getWorldTransform(), this.isAnimated()));
+      if (!(this.__drawable & Drawable.CONTENT)) return;
+      const world = this.__getWorldTransform();
+      this.requestGlyphs(world, this.isChanging(world, this.isAnimated()));
     }
   }
   /** Rasterises the glyphs that the field needs under the given matrix, before it is drawn. */
