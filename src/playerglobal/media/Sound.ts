@@ -101,7 +101,6 @@ export class Sound extends EventDispatcher {
     toNumber(samples);
     as(format, String);
     toNumber(sampleRate);
-    this.__isValid = true;
     this.__refuse();
   }
   /** Decodes a sound file. `prepare` can change the decoded sound before it is played. */
