@@ -374,7 +374,9 @@ export abstract class BitmapStore {
     this._texture = null;
     this.dispose();
   }
-  /** Replaces a part of the texture by pixels in the memory of the codec module. The pixels of the bitmap don't change. */
+  /**
+   * Replaces a part of the texture by pixels in the memory of the codec module. The pixels of the bitmap don't change.
+   */
   __upload(pixels: int, size: int, x: int, y: int, width: int, height: int): void {
     this.__getTexture()?.fragmentUploadFromCPPMemory(pixels, size, x, y, width, height);
     this._version++;
@@ -436,8 +438,8 @@ export abstract class BitmapStore {
     this.__render(draw);
   }
   /**
-   * Called by `WebGLContext2D` each time something is drawn into the texture. Marks the pixels as stale, unless the drawing
-   * only brings the texture up to date.
+   * Called by `WebGLContext2D` each time something is drawn into the texture. Marks the pixels as stale, unless the
+   * drawing only brings the texture up to date.
    */
   __painted(): void {
     if (this.isPreparing) return;
