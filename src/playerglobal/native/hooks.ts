@@ -44,6 +44,14 @@ interface Hooks {
   /** Opens the context menu of an object, or of its nearest parent with a menu. */
   showMenu(object: InteractiveObject, event: Event): void;
 
+  // sound
+
+  /** Returns true if the browser can play sound. Creates the audio context on the first call. */
+  hasAudio(): boolean;
+  /** Returns true while the browser blocks sound, for example before the user has touched the page. */
+  isSoundSuspended(): boolean;
+  setMute(muted: boolean): void;
+
   // drawing
 
   /** Returns a new transparent bitmap for internal use. */
@@ -127,6 +135,9 @@ export const hooks: Hooks = {
   takeTouch: null,
   isMenuOpened: () => false,
   showMenu() {},
+  hasAudio: () => false,
+  isSoundSuspended: () => false,
+  setMute() {},
   createBitmap: notLoaded,
   popBuffer: notLoaded,
   renderGlyphs() {},

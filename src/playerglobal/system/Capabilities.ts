@@ -1,7 +1,7 @@
 import { as, define, settings } from '../../kernel/asc';
 import { getMaxTouchPoints, type Host, host } from '../../kernel/host';
+import { hooks } from '../native/hooks';
 import { current } from '../native/now';
-import { sound } from './sound';
 import { TouchscreenType } from './TouchscreenType';
 
 /** Codes for operating systems. The first entry whose name is part of the system's name is used. */
@@ -65,7 +65,7 @@ export class Capabilities {
     return false;
   }
   static get hasAudio(): boolean {
-    return sound.hasContext();
+    return hooks.hasAudio();
   }
   static get hasAudioEncoder(): boolean {
     return Capabilities.hasMP3;

@@ -2,7 +2,7 @@
 import { type int, logError } from '../../../kernel/asc';
 import { SoundMixer } from '../../media/SoundMixer';
 import { Capabilities } from '../../system/Capabilities';
-import { sound } from '../../system/sound';
+import { hooks } from '../hooks';
 import { WebAudioNodes } from './WebAudioNodes';
 
 interface HostAudio {
@@ -61,9 +61,9 @@ function resume(): void {
   else for (const type of GESTURES) removeEventListener(type, resume, true);
 }
 
-sound.hasContext = () => getAudioContext() !== null;
-sound.isSuspended = isSuspended;
-sound.setMute = (muted) => {
+hooks.hasAudio = () => getAudioContext() !== null;
+hooks.isSoundSuspended = isSuspended;
+hooks.setMute = (muted) => {
   SoundMixer.__setMute(muted);
   if (!muted) resume(); // after a phone call, some phones don't resume sound by themselves
 };

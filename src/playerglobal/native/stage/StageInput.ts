@@ -2,7 +2,6 @@ import type { int } from '../../../kernel/asc';
 import type { Stage } from '../../display/Stage';
 import { StageBrowserScroll } from '../../display/stageEnumerations';
 import { Capabilities } from '../../system/Capabilities';
-import { sound } from '../../system/sound';
 import { Mouse } from '../../ui/Mouse';
 import { hooks } from '../hooks';
 import { KeyInput } from './KeyInput';
@@ -24,7 +23,7 @@ const isInteractiveElement = (element: unknown): boolean =>
  * gestures that it handles itself.
  */
 function preventScroll(page: Event): void {
-  if (page.cancelable && !sound.isSuspended()) page.preventDefault();
+  if (page.cancelable && !hooks.isSoundSuspended()) page.preventDefault();
 }
 
 /**

@@ -2,7 +2,7 @@ import { scheduler } from '../../../kernel/asc';
 import type { Stage } from '../../display/Stage';
 import { Event } from '../../events/Event';
 import { Capabilities } from '../../system/Capabilities';
-import { sound } from '../../system/sound';
+import { hooks } from '../hooks';
 
 /** The number of milliseconds between two checks whether the page is hidden. */
 const CHECK_INTERVAL = 200;
@@ -33,7 +33,7 @@ export class StageVisibility {
     if (Capabilities.CONSTS.mobile) stage.dispatchEvent(new Event(hidden ? Event.DEACTIVATE : Event.ACTIVATE));
     const panel = stage.__panel;
     if (hidden) panel?.close(false);
-    sound.setMute(hidden || panel?.getSavedState('sound') === 1);
+    hooks.setMute(hidden || panel?.getSavedState('sound') === 1);
     if (hidden) scheduler.pause();
   }
 }

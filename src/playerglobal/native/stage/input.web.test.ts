@@ -7,7 +7,6 @@ import type { DisplayObject } from '../../display/DisplayObject';
 import { Event } from '../../events/Event';
 import { EventDispatcher } from '../../events/EventDispatcher';
 import { FocusEvent, KeyboardEvent, MouseEvent, TextEvent, TouchEvent } from '../../events/inputEvents';
-import { sound } from '../../system/sound';
 import { Multitouch } from '../../ui/Multitouch';
 import { hooks, type NativeKeyboard } from '../hooks';
 import { debugFlags } from '../now';
@@ -371,7 +370,7 @@ test('keys and shortcuts are dispatched to the object that has the focus', async
 });
 
 test('mouse events that the browser derives from touches cause no second click', async () => {
-  sound.isSuspended = () => true; // then the stage lets the browser derive mouse events from touches
+  hooks.isSoundSuspended = () => true; // then the stage lets the browser derive mouse events from touches
   let copies = 0;
   const copy = () => copies++;
   const work = () => {
@@ -387,7 +386,7 @@ test('mouse events that the browser derives from touches cause no second click',
   }
   a.removeEventListener(MouseEvent.CLICK, work);
   removeEventListener('mousedown', copy, true);
-  sound.isSuspended = () => false;
+  hooks.isSoundSuspended = () => false;
   assert.deepEqual([only('click').length, copies], [5, 5]);
 });
 
