@@ -75,7 +75,7 @@ function findNearest(objects: readonly FragileBlock[]): void {
     distances[at] = distance;
   }
 }
-/** The arrows to enemies, and then those to people. All battles use the same ones. */
+/** The first `MAX_POINTERS` arrows point to enemies, the others to people. Created once and used by all battles. */
 const arrows: ReelPointerArrow[] = [];
 /** Makes three arrows point to the objects in `found`. `first` is the index of the first one in `arrows`. */
 function point(first: int): void {
