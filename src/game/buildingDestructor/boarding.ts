@@ -8,11 +8,10 @@ import { perBattle } from '../general/perBattle';
 import { screen } from '../general/screen';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { selection } from './selection';
+import { DOOR } from './units/Cabin';
 
 /** The largest distance from which a unit can board a transport, in pixels along each axis. */
 const BOARDING_DISTANCE = 150;
-/** The distance from a transport's centre back to its door, in pixels. */
-const DOOR = 30;
 const LAST_BOARDING_FRAME: int = 10;
 
 const boarding = perBattle(() => ({
@@ -23,7 +22,7 @@ const boarding = perBattle(() => ({
 /** The arrows that invite the selected unit to board a transport. All battles use the same clip. */
 let enterArrows: MovieClip | null = null;
 /** Returns the x of a transport's door. */
-const doorOf = ({ x, scaleX }: MovieClip): number => x - DOOR * scaleX;
+const doorOf = ({ x, scaleX }: MovieClip): number => x - DOOR.behind * scaleX;
 const remove = (clip: MovieClip | null): void => {
   clip?.parent?.removeChild(clip);
 };

@@ -2,8 +2,8 @@ import { b2Vec2 } from '../../../../physics/box2d';
 import { Config } from '../../general/Config';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
 
-/** Where a passenger leaves, in pixels behind and below the transport's centre. */
-const DOOR = { behind: 30, below: 10 } as const;
+/** The door of a transport, in pixels behind and below its centre. Passengers leave there. */
+export const DOOR = { behind: 30, below: 10 } as const;
 const place = new b2Vec2();
 
 /** The cabin of a transport. It has room for one unit. */
