@@ -5,6 +5,7 @@ import { addPointsFloater } from '../battlefield/effects';
 import { GameState } from '../campaign/GameState';
 import { screen } from '../general/screen';
 import { SoundController } from '../sound/SoundController';
+import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import type { FragileBlock } from './FragileBlock';
 import { announce, Message } from './hud';
 import type { Enemy } from './objects/Enemy';
@@ -36,14 +37,14 @@ function countKill(object: FragileBlock, { spawnedFrom, killer }: Enemy, cause: 
   results.levelBaddiesKilled++;
   results.timeToUpdateHud = true;
   if (cause !== 'killed') return;
-  baddieKilled(killer ?? selection.unit);
+  baddieKilled(killer);
   const points = GameState.BADDIESCORE * object.type.health * results.combo;
   scorePoints(points);
   addPointsFloater(object.x, object.y, points);
   object.releaseGems();
 }
-/** Increases the combo, and credits the kill of an enemy to the unit `killer`. */
-export function baddieKilled(killer = selection.unit): void {
+/** Increases the combo, and credits the kill of an enemy to the unit `killer`. Null: to the selected unit. */
+export function baddieKilled(killer: ArmyUnitInPlay | null = null): void {
   results.combo++;
   if (results.combo > 1) {
     results.lastCombo = results.combo;
@@ -53,7 +54,7 @@ export function baddieKilled(killer = selection.unit): void {
   const isClear = results.levelBaddiesKilled === results.levelBaddies;
   if (isClear && results.levelCivilianDeaths + results.civsEvacuated < results.levelCivilians)
     announce(Message.AREA_CLEAR);
-  const unit = killer?.armyUnitStat;
+  const unit = (killer ?? selection.unit)?.armyUnitStat;
   if (!unit) return;
   unit.kills++;
   unit.bestCombo = Math.max(unit.bestCombo, results.combo);
