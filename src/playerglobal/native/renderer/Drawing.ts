@@ -40,6 +40,10 @@ function strokeMargin(thickness: number): number {
   return Number.isFinite(thickness) ? thickness / 2 : 0;
 }
 
+/** Gives a rectangle without width or height the minimum size in that direction. Returns the rectangle. */
+const widen = (rect: Rectangle): Rectangle =>
+  rect.__inflate(rect.width ? 0 : HALF_MINIMUM_SIZE, rect.height ? 0 : HALF_MINIMUM_SIZE);
+
 /** A bitmap that fills or lines use. `version`: its version when it was last drawn, or -1 if it wasn't drawn yet. */
 interface UsedBitmap {
   readonly bitmap: BitmapStore;
@@ -226,10 +230,8 @@ export class Drawing {
   }
   /** Sets the bounds until the first command is added. */
   protected setBounds(rect: Rectangle): void {
-    const { width, height } = rect;
-    // a single thin line must not have empty bounds
-    if (width || height) rect.__inflate(width ? 0 : HALF_MINIMUM_SIZE, height ? 0 : HALF_MINIMUM_SIZE);
     this.rect.__copyFrom(rect);
+    if (rect.width || rect.height) widen(this.rect); // the bounds of an empty shape stay empty
   }
   /** Returns the bounds. The object must not be changed. */
   getRect(): Rectangle {
@@ -239,9 +241,7 @@ export class Drawing {
     const { xMin, yMin, width, height } = bounds;
     const isLine = this.boundsTolerance > 0 && width >= 0;
     if (bounds.isEmpty() && !isLine) return rect.__identity();
-    return rect
-      .__setTo(xMin, yMin, width, height)
-      .__inflate(width ? 0 : HALF_MINIMUM_SIZE, height ? 0 : HALF_MINIMUM_SIZE);
+    return widen(rect.__setTo(xMin, yMin, width, height));
   }
   /** Extends `rect` by the drawing's bounds and returns it. An empty drawing doesn't extend it. */
   getBounds(rect: Rectangle, matrix: Matrix | null = null): Rectangle {
