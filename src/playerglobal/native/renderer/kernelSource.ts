@@ -47,10 +47,10 @@ function readNumbers(text: string): number[] {
 export function readKernel(text: string): KernelSource | string {
   const source = text.replace(COMMENT, '');
   HEAD.lastIndex = Math.max(source.indexOf('<'), 0);
-  const [, file = '', line = '', said = ''] = HEAD.exec(source) ?? [];
-  const version = readPairs(file.slice(0, file.indexOf(';') + 1));
-  const [title, name] = line.trim().split(/\s+/);
-  const about = readPairs(said);
+  const [, fileAttributes = '', heading = '', attributes = ''] = HEAD.exec(source) ?? [];
+  const version = readPairs(fileAttributes.slice(0, fileAttributes.indexOf(';') + 1));
+  const [title, name] = heading.trim().split(/\s+/);
+  const about = readPairs(attributes);
   if (version?.join() !== 'languageVersion,1.0' || title !== 'kernel' || !about) return 'shader has incorrect metadata';
 
   const parameters: KernelParameter[] = [];
