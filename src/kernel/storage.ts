@@ -20,7 +20,7 @@ import { clock } from './time';
  * what it had written.
  */
 export const RESTORED = 'storagerestored';
-/** Added to an entry's key: there is the value that the app had written before the stored one replaced it. */
+/** Appended to the key of a replaced entry. The resulting key holds the value that the app had written. */
 export const EARLY = '.early';
 /** The `localStorage` key of the time of the last write. */
 const LAST_WRITE = '__written';
@@ -51,7 +51,10 @@ const database = new Database<Row>('__localStoragePolyfill', 'pairs', 'n');
 /** A plain storage with a copy of each write in the database, which reaches the disk sooner than `localStorage`. */
 export class JournaledStorage implements KeyValueStorage {
   private isRestored = false;
-  /** The attempt to read the database that is running or has succeeded. Resolves to whether it has all early writes. */
+  /**
+   * The attempt to read the database that is running or has succeeded. Resolves to whether the database has all early
+   * writes now.
+   */
   private reading: Promise<boolean> | null = null;
   /** Keys whose values the database doesn't have yet, with the times of their last writes. Each write copies them all. */
   private readonly uncopied = new Map<string, number>();
@@ -155,7 +158,10 @@ const textOf = (key: unknown): string => {
 
 /** Entries in memory. Keys and values are converted to text, as in `localStorage`. */
 class MemoryStorage implements KeyValueStorage {
-  /** The first versions stored rows without a time, which counts as 0. They are newer than an empty memory, too. */
+  /**
+   * The time of the last write starts at -1, so that all rows of the database count as newer. Those of the first
+   * versions of the app have no time, which counts as 0.
+   */
   readonly #entries = new Map([[LAST_WRITE, '-1']]);
   getItem(key: string): string | null | undefined {
     return key === null || key === undefined ? null : this.#entries.get(String(key));

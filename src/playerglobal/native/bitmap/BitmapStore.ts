@@ -70,7 +70,7 @@ export abstract class BitmapStore {
   static sBitmapDataUID: int = 0;
 
   readonly _uid: int = BitmapStore.sBitmapDataUID++;
-  /** The `BitmapKind` of an internal bitmap (`SystemBitmapData`). 0: a bitmap of the application. */
+  /** The `BitmapKind` of a `SystemBitmapData`: what the runtime uses the bitmap for. 0 for all other bitmaps. */
   _type: int = 0;
   /** Null once the bitmap is disposed. */
   _ctx: WebGLContext2D | null;
@@ -119,6 +119,7 @@ export abstract class BitmapStore {
 
   /** Creates an empty bitmap. A width or height above the GPU's limit for textures is reduced to that limit. */
   constructor(width: int, height: int, transparent: boolean) {
+    // tools that run outside a browser have no WebGL
     const ctx = current.ctx ?? (typeof WebGLRenderingContext === 'undefined' ? null : getContext());
     this._ctx = ctx;
     this._width = Math.min(width, ctx?.device.maxTextureWidth ?? width);
@@ -374,9 +375,7 @@ export abstract class BitmapStore {
     this._texture = null;
     this.dispose();
   }
-  /**
-   * Replaces a part of the texture by pixels in the memory of the codec module. The pixels of the bitmap don't change.
-   */
+  /** Copies pixels from the memory of the codec module into a part of the texture. `_pixels` isn't updated. */
   __upload(pixels: int, size: int, x: int, y: int, width: int, height: int): void {
     this.__getTexture()?.fragmentUploadFromCPPMemory(pixels, size, x, y, width, height);
     this._version++;

@@ -15,9 +15,9 @@ export class MovedPictures {
   private store: QuadStore | null = null;
   private readonly quads: int[] = [];
   private readonly stamps: int[] = [];
-  /** For each picture: the matrix of the child of the container that has moved: the picture itself, or a clip around it. */
+  /** For each picture: the matrix of the container's child that has moved. It is the picture, or a clip around it. */
   private readonly matrices: Matrix[] = [];
-  /** For each picture: its matrix within the clip around it, or null if it has none. */
+  /** For each picture: its matrix within the clip around it, or null if there is no such clip. */
   private readonly innerMatrices: (Matrix | null)[] = [];
 
   /** Adds a picture. Returns false if its quad can't be moved together with the others. */

@@ -34,7 +34,7 @@ function sky(g: Graphics, faintest: number): void {
 }
 
 const moving = { __isScrolled: () => true };
-/** Draws with `draw` and shows the result in an object. `simplified`: true if it needed no raster. */
+/** Draws with `draw` and shows the result in an object. `simplified`: true if it wasn't rasterised. */
 function shown(draw: (g: Graphics) => void, mode: string, matrix = new Matrix(), more: object = {}) {
   const object = { ...moving, ...more };
   const ctx = new CanvasContext2D(SIZE, SIZE);
