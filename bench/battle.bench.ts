@@ -42,10 +42,11 @@ function play(): void {
   step();
   if (Number.isNaN(app().game.aim.x)) throw new Error('The battle stands still');
 }
-/** Restarts the level. */
+/** Restarts the level, and lets the player command units at once. */
 function reopen(): void {
   main().initGame();
   while (battle().generatingLevel) main().update();
+  battle().framesToStart = 0;
   showTower();
 }
 
@@ -89,7 +90,7 @@ longest('the longest frame of the first ten seconds (aim: 16 ms)', async functio
     step();
   }
   for (let i = 0; i < LOOK; i++) play();
-  film()?.pleaseWaitMessage.gotoAndPlay(2); // closes the introduction, as the button "TO BATTLE" does
+  app().game.startMission();
   for (let i = 0; i < 240; i++) {
     yield;
     if (i === 100) app().game.deployNewUnit(0);
