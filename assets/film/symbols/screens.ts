@@ -140,11 +140,14 @@ symbol('MainTimeline', {
       clip('STARLOADdfgdfgdfgggdfgfddgf_2', { name: 'loadBar', at: place(170, 392) }),
       // The largest pictures of the menu and the curtain are drawn early, one at a time, hidden by a dark cover. They
       // are then ready, and the menu opens without a delay.
-      art(menuBack(), { on: '17-34' }),
-      menuFront().map((picture) => art(picture, { on: '21-34' })),
-      clip(LEAVES[0], { on: '25-34', at: place(320, 0) }),
-      clip(LEAVES[1], { on: '29-34', at: place(320, 0) }),
-      art(path(EVERYWHERE, AIR.dark), { on: '3-34', alpha: (frame) => Math.min(1, (frame - 2) / 14) }),
+      art(menuBack(), { on: `17-${loaded}` }),
+      menuFront().map((picture) => art(picture, { on: `21-${loaded}` })),
+      clip(LEAVES[0], { on: `25-${loaded}`, at: place(320, 0) }),
+      clip(LEAVES[1], { on: `29-${loaded}`, at: place(320, 0) }),
+      art(path(EVERYWHERE, AIR.dark), {
+        on: `${SCREENS.loader + 1}-${loaded}`,
+        alpha: (frame) => Math.min(1, (frame - 2) / 14),
+      }),
     ),
     clip('splashNew_2913', { on: `${splash}-${intro - 1}` }),
     clip('vd_intro_mc_2907', { on: `${intro}-${SCREENS.menu - 1}` }),
