@@ -11,11 +11,11 @@ type Light = readonly [r: number, g: number, b: number, red: number, green: numb
  * matching skies.
  */
 const LIGHTS: Readonly<Record<int, Light | undefined>> = {
-  2: [1.02, 0.8, 0.66, 34, 8, 4], // canyon: dry grass on red earth
-  3: [0.6, 0.78, 0.92, 0, 6, 22], // night
-  4: [0.8, 0.56, 0.62, 18, 0, 4], // ash, and a glow from below
-  5: [1.06, 1.02, 0.94, 26, 22, 20], // chalk at noon
-  6: [0.56, 0.94, 0.86, 0, 14, 18], // under a green moon
+  2: [1.02, 0.8, 0.66, 34, 8, 4], // terraces in the evening
+  3: [0.6, 0.78, 0.92, 0, 6, 22], // mire at night
+  4: [0.8, 0.56, 0.62, 18, 0, 4], // burning land
+  5: [1.06, 1.02, 0.94, 26, 22, 20], // white pillars at noon
+  6: [0.56, 0.94, 0.86, 0, 14, 18], // hive of the aliens
 };
 /** How strongly each layer is tinted, from 0 to 1. Walls and buildings keep more of their own colours. */
 // biome-ignore format: a line for each strength

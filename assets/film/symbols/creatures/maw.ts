@@ -39,7 +39,7 @@ const lowerJaw = fuse(
   [...teeth('30 4 15 88, 47 3 15 98'), solid(JAW, [VENOM[1], DEEP[1], DEEP[0]], 0.34, 0.74), lips],
   2,
 );
-/** The scale that turns the lower jaw over. */
+/** The scale of the lower jaw: a little smaller, and mirrored vertically, so that its teeth point up. */
 const OVER = [0.92, -0.84] as const;
 /** Closed eyelids, drawn on the upper jaw while the boss sleeps. */
 const lids = eyelids(EYES, 1.6);
