@@ -82,7 +82,7 @@ export class Stage extends DisplayObjectContainer {
   static get current(): Stage | null {
     return current.stage;
   }
-  /** The number of frames entered so far. Caches, the atlas and timelines use it as their clock. */
+  /** The number of frames that the stage has run so far, including the current one. */
   static get sFrameNumber(): int {
     return current.frame;
   }

@@ -345,7 +345,10 @@ export class LastPicture {
     if (first > last || ctx.branches.repeat(this.quadsOf(first), this.quadsOf(last))) return;
     for (let i = first; i <= last; i++) this.drawChild(i, ctx, smoothing);
   }
-  /** Draws a child if it is on the canvas. Otherwise replaces its quads of the last frame by empty ones. */
+  /**
+   * Draws a child if it is on the canvas. Otherwise removes it from the picture: quads of size 0 overwrite those that it
+   * had in the last frame.
+   */
   private drawChild(index: int, ctx: WebGLContext2D, smoothing: boolean): void {
     const { branches } = ctx;
     const child = this.container._children[index] as Child;

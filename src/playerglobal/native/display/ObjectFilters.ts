@@ -5,7 +5,10 @@ import type { Rectangle } from '../../geom/Rectangle';
 export class ObjectFilters {
   /** Clones of the filters that were set. Game code can get and change them. */
   readonly given: readonly BitmapFilter[];
-  /** The hashes of `given` when they were set. */
+  /**
+   * The hash of each filter at the time it was set. `equals` compares these, because game code may have changed `given`
+   * since then.
+   */
   private readonly hashes: readonly (string | null)[];
   /** Copies of the filters that have an effect, with radii and distances in pixels of the canvas. */
   private readonly forCanvas: readonly BitmapFilter[];
