@@ -6,7 +6,7 @@ import type { BitmapStore } from '../bitmap/BitmapStore';
 import { debugFlags } from '../now';
 import { BitmapKind, reuseBitmap } from '../renderer/bitmaps';
 import { isSeen, Raster } from '../renderer/raster/Raster';
-import { gridOwner, ownMatrix } from '../renderer/raster/SlicedBitmapPart';
+import { getStretch } from '../renderer/raster/SlicedBitmapPart';
 import type { WebGLContext2D } from '../renderer/WebGLContext2D';
 import { addTo, removeFrom } from '../utils/setsByKey';
 import { addDebugMarkers, MARKS_OF_CACHE } from './cacheMarkers';
@@ -67,7 +67,7 @@ export class ContentCache extends Raster {
    * be drawn child by child.
    */
   static update(o: DisplayObjectInternal, ctx: WebGLContext2D, world: Matrix): ContentCache | null {
-    if (isNineSliced(o)) return null;
+    if (getStretch(o)) return null; // its parts are scaled differently, which a single raster can't show
     if (o._contentCache?.suits(world, 1)) return o._contentCache.__use();
     for (const cache of caches.get(symbolOf(o)) ?? []) {
       if (!cache.suits(world, 1)) continue;
@@ -94,13 +94,4 @@ export class ContentCache extends Raster {
     if (debugFlags.cacheDebug) addDebugMarkers(MARKS_OF_CACHE, bitmap);
     return cache.join(o);
   }
-}
-
-/**
- * Returns true if a 9-slice grid applies to the object. Its parts are then scaled differently, which a single raster
- * can't show.
- */
-function isNineSliced(o: DisplayObjectInternal): boolean {
-  const owner = gridOwner(o);
-  return owner !== null && !ownMatrix(owner).__hasSkew();
 }

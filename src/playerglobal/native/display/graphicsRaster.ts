@@ -11,7 +11,7 @@ import { BitmapKind, reuseBitmap } from '../renderer/bitmaps';
 import type { Drawing } from '../renderer/Drawing';
 import type { BitmapPart } from '../renderer/raster/BitmapPart';
 import { isSeen, Raster } from '../renderer/raster/Raster';
-import { gridOwner, ownMatrix } from '../renderer/raster/SlicedBitmapPart';
+import { getStretch } from '../renderer/raster/SlicedBitmapPart';
 import { SlicedRaster } from '../renderer/raster/SlicedRaster';
 import { simplify } from '../renderer/raster/simplify';
 import { addDebugMarkers, MARKS_OF_DRAWING } from './cacheMarkers';
@@ -42,12 +42,6 @@ const FAR = 1e9;
 const linear = new Matrix();
 const box = new Rectangle();
 
-/** Returns the matrix that stretches the object in nine slices, or null if it isn't drawn in slices. */
-function getStretch(object: DisplayObjectInternal): Matrix | null {
-  const grid = gridOwner(object);
-  const matrix = grid && ownMatrix(grid);
-  return matrix?.__hasSkew() ? null : matrix;
-}
 /**
  * Returns the resolution of the raster that the drawing needs under this matrix, as a share of that of the canvas, or 0
  * if the drawing is too small to be seen. `stretch`: the result of `getStretch`.

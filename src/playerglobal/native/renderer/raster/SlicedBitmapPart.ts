@@ -8,12 +8,18 @@ import type { Sliceable } from './RasterPart';
 
 const IDENTITY = new Matrix();
 /** Returns the object whose `scale9Grid` applies to the drawing of `object`: the object itself or its parent. */
-export function gridOwner(object: Sliceable): Sliceable | null {
+function gridOwner(object: Sliceable): Sliceable | null {
   const owner = object._scale9Grid ? object : (object.__parentInternal ?? object.__renderParentInternal);
   return owner?._scale9Grid ? owner : null;
 }
 /** Returns the matrix that was set on an object with a `scale9Grid`. */
-export const ownMatrix = ({ __transform }: Sliceable): Matrix => __transform?._matrix ?? IDENTITY;
+const ownMatrix = ({ __transform }: Sliceable): Matrix => __transform?._matrix ?? IDENTITY;
+/** Returns the matrix that stretches the object in nine slices, or null if it isn't drawn in slices. */
+export function getStretch(object: Sliceable): Matrix | null {
+  const grid = gridOwner(object);
+  const matrix = grid && ownMatrix(grid);
+  return matrix?.__hasSkew() ? null : matrix;
+}
 
 /** The edges of the three slices along one axis, in pixels. */
 interface Axis {
