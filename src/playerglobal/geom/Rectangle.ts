@@ -268,6 +268,12 @@ export class Rectangle {
     if (right < x + width) this.width = x + width - this.x;
     if (bottom < y + height) this.height = y + height - this.y;
   }
+  /** Extends the rectangle to include the bounds that `box` has after `matrix` is applied to it. Null: no conversion. */
+  __expandByBox(box: Rectangle, matrix: Matrix | null): this {
+    const { x, y, width, height } = matrix ? box.__transform(placed, matrix) : box;
+    this.__expand(x, y, width, height);
+    return this;
+  }
   /** Sets each field to its value in `r` minus its value in this rectangle. */
   __diffrence(r: Rectangle): this {
     return this.__setTo(r.x - this.x, r.y - this.y, r.width - this.width, r.height - this.height);
@@ -301,3 +307,5 @@ export class Rectangle {
     define(this, 'flash.geom::Rectangle', { plain: true });
   }
 }
+/** Used by `__expandByBox`. */
+const placed = new Rectangle();

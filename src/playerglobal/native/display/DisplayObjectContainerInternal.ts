@@ -225,11 +225,11 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
   }
 
   override __getBounds(rect: Rectangle, matrix: Matrix | null): void {
-    if (this.__staticContent) expand(rect, this.getStaticBounds('all'), matrix);
+    if (this.__staticContent) rect.__expandByBox(this.getStaticBounds('all'), matrix);
     else this.__expandByContent(rect, matrix, false);
   }
   override __getBounds__visible(rect: Rectangle, matrix: Matrix | null): void {
-    if (this.__staticContent) expand(rect, this.getStaticBounds('visible'), matrix);
+    if (this.__staticContent) rect.__expandByBox(this.getStaticBounds('visible'), matrix);
     else this.__expandByContent(rect, matrix, true);
   }
   private getStaticBounds(part: 'all' | 'visible'): Rectangle {
@@ -271,16 +271,6 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
 function expandByWindow(rect: Rectangle, o: DisplayObjectInternal, scroll: Rectangle, matrix: Matrix | null): void {
   const shown = Rectangle.__pool.get().__identity();
   o.__getBounds__visible(shown, null);
-  expand(rect, shown.__intersectInPlace(scroll).__offset(-scroll.x, -scroll.y), matrix);
+  rect.__expandByBox(shown.__intersectInPlace(scroll).__offset(-scroll.x, -scroll.y), matrix);
   Rectangle.__pool.release(shown);
-}
-/** Extends `rect` by `box` after applying `matrix` to it. */
-function expand(rect: Rectangle, box: Rectangle, matrix: Matrix | null): void {
-  if (!matrix) {
-    rect.__expand(box.x, box.y, box.width, box.height);
-    return;
-  }
-  const placed = box.__transform(Rectangle.__pool.get(), matrix);
-  rect.__expand(placed.x, placed.y, placed.width, placed.height);
-  Rectangle.__pool.release(placed);
 }

@@ -245,15 +245,7 @@ export class Drawing {
   }
   /** Extends `rect` by the drawing's bounds and returns it. An empty drawing doesn't extend it. */
   getBounds(rect: Rectangle, matrix: Matrix | null = null): Rectangle {
-    const own = this.getRect();
-    if (!matrix) {
-      rect.__expand(own.x, own.y, own.width, own.height);
-      return rect;
-    }
-    const box = own.__transform(Rectangle.__pool.get(), matrix);
-    rect.__expand(box.x, box.y, box.width, box.height);
-    Rectangle.__pool.release(box);
-    return rect;
+    return rect.__expandByBox(this.getRect(), matrix);
   }
 
   // tracking changes of the bitmaps

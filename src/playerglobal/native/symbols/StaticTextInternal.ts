@@ -63,9 +63,7 @@ export class StaticTextInternal extends DisplayObjectInternal {
     return this.__bounds.__contains(transform.__transformInverseX(x, y), transform.__transformInverseY(x, y));
   }
   override __getBounds(rect: Rectangle, matrix: Matrix | null): void {
-    box.__copyFrom(this.__bounds);
-    if (matrix) matrix.__transformRectangleInPlace(box);
-    rect.__expand(box.x, box.y, box.width, box.height);
+    rect.__expandByBox(this.__bounds, matrix);
   }
   /**
    * Includes the area of the glyphs. The bounds in the film are for its own font, but the font that replaces it may be
@@ -73,9 +71,7 @@ export class StaticTextInternal extends DisplayObjectInternal {
    */
   override __getBounds__visible(rect: Rectangle, matrix: Matrix | null): void {
     this.__getBounds(rect, matrix);
-    this.__matrix.__transformRectangleInPlace(box.__copyFrom(this.__letters));
-    if (matrix) matrix.__transformRectangleInPlace(box);
-    rect.__expand(box.x, box.y, box.width, box.height);
+    rect.__expandByBox(this.__letters.__transform(box, this.__matrix), matrix);
   }
   static {
     define(this, 'flash.__native.format.swf.instance::StaticTextInternal', { plain: true });

@@ -249,7 +249,7 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     const content = this.__content;
     content.getLayout();
     box.__setTo(0, 0, content.width, content.height);
-    this.expandByBox(rect, matrix);
+    rect.__expandByBox(box, matrix);
   }
   /**
    * Returns the bounds of the field, including text that extends beyond it: a first line that is taller than the field,
@@ -268,11 +268,7 @@ export class TextFieldInternal extends InteractiveObjectInternal {
       const y = line._posY - line._ascent - content.getScrollTop();
       box.__expand(x, y, isClipped ? width : line._width, line._ascent + line._descent);
     }
-    this.expandByBox(rect, matrix);
-  }
-  private expandByBox(rect: Rectangle, matrix: Matrix | null): void {
-    if (matrix) matrix.__transformRectangleInPlace(box);
-    rect.__expand(box.x, box.y, box.width, box.height);
+    rect.__expandByBox(box, matrix);
   }
   static {
     define(this, 'flash.__native.text::TextFieldInternal', { plain: true });

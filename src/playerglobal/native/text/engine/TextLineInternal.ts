@@ -3,7 +3,7 @@ import type { BitmapData } from '../../../display/BitmapData';
 import type { Stage } from '../../../display/Stage';
 import { Matrix } from '../../../geom/Matrix';
 import { Point } from '../../../geom/Point';
-import { Rectangle } from '../../../geom/Rectangle';
+import type { Rectangle } from '../../../geom/Rectangle';
 import type { TextLine } from '../../../text/engine/TextLine';
 import { DisplayObjectContainerInternal } from '../../display/DisplayObjectContainerInternal';
 import type { DisplayObjectInternal } from '../../display/DisplayObjectInternal';
@@ -13,7 +13,6 @@ import type { WebGLContext2D } from '../../renderer/WebGLContext2D';
 
 const sMatrix = new Matrix();
 const sPoint = new Point();
-const sBox = new Rectangle();
 
 /** Draws a line of the text engine: first its letters, then its graphics. */
 export class TextLineInternal extends DisplayObjectContainerInternal {
@@ -69,9 +68,7 @@ export class TextLineInternal extends DisplayObjectContainerInternal {
     );
   }
   override __expandByContent(rect: Rectangle, matrix: Matrix | null, visible: boolean): void {
-    sBox.__copyFrom(this.__external._bounds);
-    if (matrix) matrix.__transformRectangleInPlace(sBox);
-    rect.__expand(sBox.x, sBox.y, sBox.width, sBox.height);
+    rect.__expandByBox(this.__external._bounds, matrix);
     super.__expandByContent(rect, matrix, visible);
   }
 
