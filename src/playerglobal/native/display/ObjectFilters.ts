@@ -29,8 +29,8 @@ export class ObjectFilters {
     return this.given.filter((filter) => !filter.__isIdentical()).map((filter) => filter.__forDrawing(pixels));
   }
   /**
-   * Returns the filters that have an effect, for a bitmap with `pixels` pixels per point. Null: as many as on the
-   * canvas. Without this, glows would be smaller on phones.
+   * Returns the filters that have an effect, scaled for a bitmap with `pixels` pixels per point. Null: as many as on the
+   * canvas. Unscaled glows would look smaller on phones, which have more pixels per point.
    */
   fitted(pixels: number | null): readonly BitmapFilter[] {
     return pixels === null ? this.forCanvas : this.fit(pixels);

@@ -8,7 +8,7 @@ import type { WebGLContext2D } from '../renderer/WebGLContext2D';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import { Dirty } from './flags';
 
-/** What objects are drawn into a bitmap for. */
+/** How objects are drawn into a bitmap. Depends on what the bitmap is for. */
 export interface Painting {
   /** How many pixels of the bitmap a blur radius of 1 covers. Null: as many as on the canvas. */
   readonly filterPixels: number | null;
