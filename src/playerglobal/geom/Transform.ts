@@ -71,20 +71,20 @@ export class Transform {
     this._matrix.__copyFrom(m).__validate();
     this.__forgetScale(false);
     this.object.__matrixIsSet();
-    this.object.__moved(isOnlyMoved ? 0 : Dirty.LINEAR);
+    this.object.__moved(isOnlyMoved ? Dirty.NONE : Dirty.LINEAR);
     this._nullMatrix = false;
   }
   __setX(value: number): void {
     const x = cutToTwips(value);
     if (this._matrix.tx === x) return;
     this._matrix.tx = x;
-    this.object.__moved(0);
+    this.object.__moved(Dirty.NONE);
   }
   __setY(value: number): void {
     const y = cutToTwips(value);
     if (this._matrix.ty === y) return;
     this._matrix.ty = y;
-    this.object.__moved(0);
+    this.object.__moved(Dirty.NONE);
   }
   __getScaleX(): number {
     if (this.isMatrixNew) this.decompose();

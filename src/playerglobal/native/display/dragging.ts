@@ -4,6 +4,7 @@ import type { Sprite } from '../../display/Sprite';
 import { Point } from '../../geom/Point';
 import { Rectangle } from '../../geom/Rectangle';
 import { current } from '../now';
+import { Dirty } from './flags';
 
 let dragged: Sprite | null = null;
 let bounds: Rectangle | null = null;
@@ -57,7 +58,7 @@ export function updateDrag(force: boolean): void {
   if (left === _matrix.tx && top === _matrix.ty) return;
   _matrix.tx = left;
   _matrix.ty = top;
-  dragged.__internal.__moved(0);
+  dragged.__internal.__moved(Dirty.NONE);
 }
 
 const clamp = (v: number, min: number, max: number): number => Math.max(min, Math.min(max, v));

@@ -194,7 +194,7 @@ export class TextContent {
     const matrix = this.owner.transform._matrix;
     matrix.tx -= growth * this.axisX;
     matrix.ty -= growth * this.axisY;
-    this.owner.__moved(0); // called last, because it notifies code that may measure the field
+    this.owner.__moved(Dirty.NONE); // called last, because it notifies code that may measure the field
   }
   /** Updates the lines, but not the size and position of the field. */
   private updateLines(): void {
