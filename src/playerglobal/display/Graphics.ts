@@ -227,9 +227,12 @@ export class Graphics {
     bottomLeftRadius: number,
     bottomRightRadius: number,
   ): void {
-    const radii = [bottomRightRadius, bottomLeftRadius, topLeftRadius, topRightRadius].map(
-      toNumber,
-    ) as unknown as Corners;
+    const radii: Corners = [
+      toNumber(bottomRightRadius),
+      toNumber(bottomLeftRadius),
+      toNumber(topLeftRadius),
+      toNumber(topRightRadius),
+    ];
     if (radii.every((r) => (r | 0) === 0)) this.drawRect(x, y, width, height);
     else this.drawRounded(x, y, width, height, radii, radii);
   }
