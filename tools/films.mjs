@@ -4,8 +4,8 @@ import crypto from 'node:crypto';
 import fs from 'node:fs';
 import path from 'node:path';
 import { promisify } from 'node:util';
+import { replaceFile } from './files.mjs';
 import { mapFiles } from './levels.mjs';
-import { replaceFile } from './replaceFile.mjs';
 
 const CACHE = path.resolve('.cache/films');
 const DAY = 24 * 3600 * 1000;

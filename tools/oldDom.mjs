@@ -1,7 +1,8 @@
 // Writes the DOM types of the oldest web views that the app supports. In these types, newer features may be undefined,
 // so TypeScript only accepts code that checks for them first.
 import fs from 'node:fs';
-import { replaceFile } from './replaceFile.mjs';
+import { replaceFile } from './files.mjs';
+import { readDomTypes } from './typescript.mjs';
 
 const OLDEST = { chrome: 80, safari_ios: 13 };
 const { api } = JSON.parse(fs.readFileSync('node_modules/@mdn/browser-compat-data/data.json', 'utf8'));
@@ -28,10 +29,8 @@ const isNewGlobal = (name) => isNew(name) || isNew(`Window/${name}`);
  * address names the interface and the member.
  */
 export function writeOldDom() {
-  const source = `node_modules/@typescript/typescript-${process.platform}-${process.arch}/lib/lib.dom.d.ts`;
   let [owner, member] = ['', ''];
-  const types = fs
-    .readFileSync(source, 'utf8')
+  const types = readDomTypes()
     .replace(/^declare function (\w+).*\n/gm, (all, name) => (isNewGlobal(name) ? '' : all))
     .replace(/^declare var (\w+): (\{[\s\S]*?\n\}|.+);$/gm, (all, name, type) =>
       isNewGlobal(name) ? `declare var ${name}: (${type}) | undefined;` : all,
