@@ -2,60 +2,33 @@
 // the game uses no internal members of the engine.
 import fs from 'node:fs';
 import path from 'node:path';
+import { sources } from './files.mjs';
 
-/** The layers of src/ from the lowest to the highest. A file belongs to the longest path that contains it. */
-const order = [
+/**
+ * The layers of src/ from the lowest to the highest. The classes of the API belong to none: they may import from all
+ * layers of the engine, but other files may only import classes that need no higher layer than their own.
+ */
+const layers = [
   ['kernel'],
-  ['playerglobal/native/now', 'playerglobal/native/hooks'],
   [
-    'playerglobal/errors',
-    'playerglobal/events',
-    'playerglobal/utils',
-    'playerglobal/system',
-    'playerglobal/adobe',
-    'playerglobal/crypto',
-    'playerglobal/xml',
-    'playerglobal/vec',
-    'playerglobal/geom',
-    'playerglobal/media/avRecords',
-    'playerglobal/media/SoundTransform',
-    'playerglobal/desktop/IFilePromise',
-    'playerglobal/display/enumerations',
-    'playerglobal/display/encoderOptions',
+    'playerglobal/native/now',
+    'playerglobal/native/hooks',
     'playerglobal/native/errors',
     'playerglobal/native/events',
     'playerglobal/native/utils',
     'playerglobal/native/codec',
-    'playerglobal/native/display/flags',
   ],
   ['playerglobal/native/renderer3D'],
   ['playerglobal/native/renderer', 'playerglobal/native/bitmap'],
-  ['playerglobal/filters'],
   ['playerglobal/native/format'],
+  ['playerglobal/native/display', 'playerglobal/native/stage'],
   [
-    'playerglobal/ui',
-    'playerglobal/net',
-    'playerglobal/display',
-    'playerglobal/display3D',
-    'playerglobal/native/display',
-    'playerglobal/native/stage',
-  ],
-  [
-    'playerglobal/text',
     'playerglobal/native/text',
-    'playerglobal/media',
     'playerglobal/native/sound',
     'playerglobal/native/media',
-    'playerglobal/net/NetStream',
     'playerglobal/native/overlays',
   ],
-  [
-    'playerglobal/native/symbols',
-    'playerglobal',
-    'playerglobal/display/Loader',
-    'playerglobal/ui/ContextMenu',
-    'playerglobal/net/NetworkInfo',
-  ],
+  ['playerglobal/native/symbols'],
   ['start', 'controls', 'velmora'],
   // the game: helpers, the saved campaign with the tables of all types, the state and the effects of the battle, its
   // tiles, the rest of the battle, and the screens with their buttons
@@ -63,16 +36,8 @@ const order = [
   ['game/campaign', 'game/tables', 'game/sound'],
   ['game/battlefield', 'game/particles'],
   ['game/box2dTiles'],
-  ['game'],
-  [
-    'game/symbols',
-    'game/buttons',
-    'game/newsLetter',
-    'game/versionControl',
-    'game/frameworkTest',
-    'game/profile',
-    'game/Torvane4Skarnhold',
-  ],
+  ['game/buildingDestructor', 'game/game', 'game/panels'],
+  ['game'], // all other folders of the game
   ['main'],
   ['sdk'], // a separate script of the page, which no other file imports
 ];
@@ -81,94 +46,108 @@ const order = [
  * everything from lower layers.
  */
 const allowedImports = {
+  playerglobal: ['kernel'],
   game: ['kernel', 'playerglobal/flash', 'playerglobal/extensions', 'controls', 'velmora', 'start'],
   // files without state, of which each script has a copy, and the type `Library`
   sdk: ['kernel/Database', 'kernel/userAgent', 'kernel/utils/urls', 'velmora/LibInit'],
 };
-/**
- * Classes of the API refer to each other in all directions, and so do those of the game. So these files may import the
- * types of any of them.
- */
-const isAPI = (file) => file.startsWith('src/playerglobal/') && !file.startsWith('src/playerglobal/native/');
-const isGame = (file) => file.startsWith('src/game/');
-/** The other files that may import types of higher layers. */
-const exceptions = [
-  'src/playerglobal/native/now.ts', // gives all layers access to the running stage
-  'src/playerglobal/native/hooks.ts', // declares functions that higher layers implement
-];
+/** These files may import types of higher layers: the running stage, and functions that higher layers implement. */
+const sharedState = ['src/playerglobal/native/now.ts', 'src/playerglobal/native/hooks.ts'];
 
 /** Returns true if a file is in the folder `place` of src/, or is the file of this name. */
 const isIn = (file, place) => file === `src/${place}.ts` || file.startsWith(`src/${place}/`);
-const layer = (file) => {
-  let best = [-1, 0];
-  order.forEach((names, i) => {
-    for (const n of names) if (isIn(file, n) && n.length > best[1]) best = [i, n.length];
-  });
-  return best[0];
+const isAPI = (file) => isIn(file, 'playerglobal') && !isIn(file, 'playerglobal/native');
+
+const texts = new Map(sources().map((file) => [file, fs.readFileSync(file, 'utf8')]));
+/** Returns the matches of a pattern in a file, each with its place, such as "src/main.ts:3". */
+const search = (file, pattern) => {
+  const text = texts.get(file) ?? '';
+  return Array.from(text.matchAll(pattern), (match) => ({
+    match,
+    place: `${file}:${text.slice(0, match.index).split('\n').length}`,
+  }));
 };
-const files = fs
-  .readdirSync('src', { recursive: true, encoding: 'utf8' })
-  .filter((f) => f.endsWith('.ts') && !/\.(test|d)\.ts$/.test(f))
-  .map((f) => `src/${f}`);
 
 const IMPORT = /^(?:import|export)(?: (type))?(?: ([\w\s{},*$]*) from)? '(\.[^']+)'/gm;
 /** Returns the imports of other TypeScript files. `isType`: only types are imported, so the file itself isn't loaded. */
-function readImports(file) {
-  const text = fs.readFileSync(file, 'utf8');
-  return [...text.matchAll(IMPORT)]
-    .map(({ index, 1: type, 2: names = '', 3: from }) => ({
+const readImports = (file) =>
+  search(file, IMPORT)
+    .map(({ match: [, type, names = '', from], place }) => ({
       path: `${path.join(path.dirname(file), from)}.ts`,
       isType: type !== undefined || /^\{(\s*type \w+( as \w+)?,?)+\s*\}$/.test(names),
-      place: `${file}:${text.slice(0, index).split('\n').length}`,
+      place,
     }))
     .filter((i) => fs.existsSync(i.path));
-}
-const imports = new Map(files.map((f) => [f, readImports(f)]));
+const imports = new Map([...texts.keys()].map((file) => [file, readImports(file)]));
 
-/** Returns the places of the imports that form the shortest cycle through a file, or an empty list. */
-function cycleOf(start) {
-  const ways = [{ end: start, steps: /** @type {string[]} */ ([]) }];
+/**
+ * Returns true for types that may be imported from higher layers. Classes of the API refer to each other in all
+ * directions, and so do those of the game.
+ */
+const isFreeType = (from, { path: to, isType }) =>
+  isType && ((isAPI(from) && isAPI(to)) || (isIn(from, 'game') && isIn(to, 'game')) || sharedState.includes(from));
+
+const layerOf = (file) => layers.findIndex((places) => places.some((place) => isIn(file, place)));
+
+/**
+ * Returns the shortest chain of imports from a file to one for which `isEnd` is true, or null. It only consists of
+ * imports for which `follows` is true.
+ */
+function findChain(start, follows, isEnd) {
+  const chains = [{ end: start, steps: /** @type {string[]} */ ([]) }];
   const seen = new Set();
-  for (const { end, steps } of ways)
+  for (const { end, steps } of chains)
     for (const i of imports.get(end) ?? []) {
-      if (i.isType || seen.has(i.path)) continue;
+      if (seen.has(i.path) || !follows(end, i)) continue;
       seen.add(i.path);
-      if (i.path === start) return [...steps, i.place];
-      ways.push({ end: i.path, steps: [...steps, i.place] });
+      const chain = { end: i.path, steps: [...steps, `${i.place} imports ${i.path}`] };
+      if (isEnd(i.path)) return chain.steps;
+      chains.push(chain);
     }
-  return [];
+  return null;
 }
-function isBarred(from, { path: to, isType }) {
-  if (isType && [isAPI, isGame].some((isOne) => isOne(from) && isOne(to))) return false;
-  if (isType && exceptions.includes(from)) return false;
-  const room = from.split('/')[1];
-  const allowed = allowedImports[room];
-  return (
-    layer(to) > layer(from) ||
-    (allowed && to.startsWith('src/') && ![room, ...allowed].some((place) => isIn(to, place)))
-  );
+/** Returns the shortest of the chains as a message. A single wrong import may cause many chains. */
+function shortest(title, chains) {
+  const [first] = chains.filter(Boolean).sort((a, b) => a.length - b.length);
+  return first ? [`${title}:\n  ${first.join('\n  ')}`] : [];
 }
-const problems = [...imports].flatMap(([file, list]) =>
-  list.filter((i) => isBarred(file, i)).map((i) => `${i.place} may not import ${i.path}`),
+const files = [...texts.keys()];
+
+const foreignImports = files.flatMap((file) => {
+  const folder = file.split('/')[1];
+  const allowed = allowedImports[folder];
+  const isForeign = ({ path }) =>
+    allowed && path.startsWith('src/') && ![folder, ...allowed].some((place) => isIn(path, place));
+  return (imports.get(file) ?? []).filter(isForeign).map((i) => `${i.place} may not import ${i.path}`);
+});
+
+const toHigherLayers = files
+  .filter((file) => !isAPI(file))
+  .map((file) => {
+    const follows = (from, i) => (from === file || isAPI(from)) && !isFreeType(from, i);
+    return findChain(file, follows, (to) => layerOf(to) > layerOf(file));
+  });
+const cycles = files.map((file) =>
+  findChain(
+    file,
+    (_, i) => !i.isType,
+    (to) => to === file,
+  ),
 );
-// Members named `__x` are internal. The game may only use its own.
-const gameLines = files.filter(isGame).flatMap((file) =>
-  fs
-    .readFileSync(file, 'utf8')
-    .split('\n')
-    .map((text, i) => ({ text, place: `${file}:${i + 1}` })),
-);
-const DECLARATION = /^ +(?:(?:declare|static|readonly|override|private|protected|get|set) )*(__\w+)\??[(:]/;
-const ownMembers = new Set(gameLines.map(({ text }) => text.match(DECLARATION)?.[1]));
-for (const { text, place } of gameLines)
-  for (const [, name] of text.matchAll(/\b(__\w+)/g))
-    if (!ownMembers.has(name)) problems.push(`${place} uses ${name} of the engine: see playerglobal/extensions.ts`);
-// An import of a higher layer causes many cycles, and each cycle is found in all of its files. So cycles are only
-// reported if there is no other problem, and only the shortest one.
-if (!problems.length) {
-  const cycles = files.map(cycleOf).filter((cycle) => cycle.length);
-  const [shortest] = cycles.sort((a, b) => a.length - b.length);
-  if (shortest) problems.push(`These imports form a cycle:\n  ${shortest.join('\n  ')}`);
-}
-for (const p of problems) console.error(p);
+
+// Members named `__x` are internal. So the game may not use names of this kind that occur in the engine.
+const INTERNAL = /\b__\w+/g;
+const searchAll = (folder) => files.filter((file) => isIn(file, folder)).flatMap((file) => search(file, INTERNAL));
+const engineNames = new Set(searchAll('playerglobal').map(({ match: [name] }) => name));
+const internalMembers = searchAll('game')
+  .filter(({ match: [name] }) => engineNames.has(name))
+  .map(({ match: [name], place }) => `${place} uses ${name} of the engine: see playerglobal/extensions.ts`);
+
+const problems = [
+  ...foreignImports,
+  ...shortest('These imports lead to a higher layer', toHigherLayers),
+  ...shortest('These imports form a cycle', cycles),
+  ...internalMembers,
+];
+for (const problem of problems) console.error(problem);
 process.exitCode = problems.length ? 1 : 0;

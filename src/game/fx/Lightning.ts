@@ -138,7 +138,7 @@ export class Lightning extends Sprite {
     graphics.lineStyle(this._thickness, this._color);
     for (let step = 0; step < steps; step++) {
       const along = step / (steps - 1);
-      const aside = this.__offset(step);
+      const aside = this.__distanceFromLine(step);
       const x = startX + dx * along + dy * aside;
       const y = startY + dy * along - dx * aside;
       this.__fadeAlong(step);
@@ -159,7 +159,7 @@ export class Lightning extends Sprite {
     this.bbd.perlinNoise(wavelength, wavelength, 1, this.seed2, false, true, 7, true, boffs);
   }
   /** Returns the distance of a step from the straight line between the bolt's ends, relative to its length. */
-  __offset(step: int): number {
+  __distanceFromLine(step: int): number {
     const wave = this._amplitude * this.__waveStrength(step / (this._steps - 1));
     return JITTER * noiseAt(this.sbd, step) + wave * noiseAt(this.bbd, step);
   }
