@@ -73,7 +73,7 @@ const update = () => {
     });
   });
 };
-const { __gl: gl } = stage.__getCtx().device;
+const { __gl: gl } = stage.__ctx.device;
 const pixel = new Uint8Array(4);
 const frame = () => {
   update();

@@ -61,13 +61,13 @@ export async function startHeadless(): Promise<Hands> {
   const stage = startFrames();
   current.ctx = null; // nothing is drawn, not even in advance
   const loaderInfo = { bytesLoaded: 1, bytesTotal: 1, loaderURL: 'http://localhost/' };
-  const frames = new StageFrames(stage as never, false);
+  const frames: StageFrames = Reflect.construct(StageFrames, [stage]); // the other parts of a stage aren't used
   for (const [name, value] of Object.entries({
     loaderInfo,
     stageWidth: WIDTH,
     stageHeight: HEIGHT,
     frameRate: FRAME_RATE,
-    __getCtx: () => stage.context,
+    __ctx: stage.context,
     __frames: frames,
   }))
     Object.defineProperty(stage, name, { value, writable: true });

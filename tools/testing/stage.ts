@@ -16,7 +16,7 @@ export function startStage(options: StageOptions = {}, documentClass: new () => 
 /** Starts a stage and waits until it can be clicked. Its canvas is hidden until the first frame has been drawn. */
 export async function showStage(...options: Parameters<typeof startStage>): Promise<Stage> {
   const stage = startStage(...options);
-  while (stage.__getCanvas().style.visibility) await pageFrames(1);
+  while (stage.__page.__canvas.style.visibility) await pageFrames(1);
   return stage;
 }
 /** Waits for a number of frames of the page. */

@@ -22,9 +22,9 @@ stage.scaleMode = 'noScale';
 stage.align = 'TL';
 
 function draw(): { pixels: Uint8Array; at(x: number, y: number): number[] } {
-  stage.__frames.__validate(stage.__getCtx(), false);
+  stage.__frames.__validate(stage.__ctx, false);
   const copy = new BitmapData(SIZE, SIZE);
-  stage.__getCtx().updatePixelsAtBitmapData(copy);
+  stage.__ctx.updatePixelsAtBitmapData(copy);
   const pixels = copy.__allocPixels();
   return { pixels, at: (x, y) => [...pixels.subarray(4 * (SIZE * y + x), 4 * (SIZE * y + x) + 3)] };
 }
@@ -56,8 +56,8 @@ test('the debug mode logs and highlights wasteful drawings, and leaves no trace 
   idle.addEventListener('enterFrame', () => {});
 
   const logged = logOf(() => {
-    stage.__setMagicDebug(true);
-    stage.__setMagicDebug(true);
+    hooks.setMagicDebug(true);
+    hooks.setMagicDebug(true);
   });
   for (const title of ['Transparent Graphics: 1', 'Too big Graphics: 1', 'Not staged listeners: 1(enterFrame) '])
     assert.equal(logged.filter((line) => line.startsWith(`%c${title}`)).length, 1, title);
@@ -69,8 +69,8 @@ test('the debug mode logs and highlights wasteful drawings, and leaves no trace 
   assert.deepEqual(draw().at(35, 35), [255, 178, 178]);
   clear.scaleX = clear.scaleY = 1;
 
-  stage.__setMagicDebug(false);
-  assert.equal(stage.__isMagicDebug(), false);
+  hooks.setMagicDebug(false);
+  assert.equal(debugFlags.magicDebug, false);
   assert.deepEqual(draw().pixels, before.pixels);
 });
 

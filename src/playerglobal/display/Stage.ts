@@ -7,23 +7,21 @@ import {
   clock,
   define,
   e2e,
-  getCanvas,
   type int,
   strict,
   toNumber,
   type uint,
 } from '../../kernel/asc';
 import { Event } from '../events/Event';
-import type { Point } from '../geom/Point';
+import { Point } from '../geom/Point';
 import { Rectangle } from '../geom/Rectangle';
 import { Transform } from '../geom/Transform';
 import { Dirty } from '../native/display/flags';
 import { setStage } from '../native/display/tree';
 import { hooks, type Panel, type Statistics } from '../native/hooks';
-import { current, debugFlags } from '../native/now';
+import { current } from '../native/now';
 import { Raster } from '../native/renderer/raster/Raster';
 import { getContext } from '../native/renderer/stageContexts';
-import type { WebGLContext2D } from '../native/renderer/WebGLContext2D';
 import { handleError } from '../native/stage/errors';
 import { moveFocus } from '../native/stage/focus';
 import { refuseMembers } from '../native/stage/refusedMembers';
@@ -32,6 +30,7 @@ import { StageInput } from '../native/stage/StageInput';
 import { StagePage } from '../native/stage/StagePage';
 import { StageVisibility } from '../native/stage/StageVisibility';
 import { readBuildSettings, readFlashVars, type StageOptions } from '../native/stage/settings';
+import { fitStage } from '../native/stage/stageMatrix';
 import { CSSColor } from '../native/utils/CSSColor';
 import { URLRequest } from '../net/URLRequest';
 import { ApplicationDomain } from '../system/ApplicationDomain';
@@ -120,17 +119,19 @@ export class Stage extends DisplayObjectContainer {
   __color: uint = 0;
   __colorARGB: uint = 0;
   __focus: InteractiveObject | null = null;
+  /** The position of the pointer in stage pixels. `__canvasMouse` is its position in canvas pixels. */
+  readonly __stageMouse = new Point();
+  readonly __canvasMouse = new Point();
   __fullscreenSourceRect: Rectangle | null = null;
   readonly __stage3Ds = new (vectorOf<Stage3D>('flash.display::Stage3D'))();
   readonly __stageWebViews = new (vectorOf<Follower>('flash.media::StageWebView'))();
-  __ctx: WebGLContext2D | null = null;
+  readonly __ctx = getContext(this._id);
   __panel: Panel | null = null;
   __stats: Statistics | null = null;
 
   readonly __page: StagePage;
-  readonly __visibility: StageVisibility;
-  readonly __frames: StageFrames;
   readonly __input: StageInput;
+  readonly __frames: StageFrames;
 
   constructor(
     mainClass: AnyClass,
@@ -154,21 +155,20 @@ export class Stage extends DisplayObjectContainer {
     const built = readBuildSettings();
     const { mobile, iOS } = Capabilities.CONSTS;
     this.__page = new StagePage(this, toInt(width) || built.width, toInt(height) || built.height, built, options);
-    this.__visibility = new StageVisibility(this);
-    this.__frames = new StageFrames(this, Boolean(options.skipping));
-    this.__input = new StageInput(this);
+    this.__input = new StageInput(this, this.__page);
+    const visibility = new StageVisibility(this, this.__input);
+    this.__frames = new StageFrames(this, this.__page, this.__input, visibility, Boolean(options.skipping));
     this.frameRate = built.frameRate;
     this.color = built.color;
     if (mobile) this.__quality = iOS ? StageQuality.LOW : StageQuality.MEDIUM;
     const { parent } = options;
     this.setParent(typeof parent === 'string' ? document.getElementById(parent) : (parent ?? null));
     this.setAutoSize(options.autoSize ?? 0);
-    hooks.reportError = (error) => void this.__handleError(error);
-    window.onerror = (message, _url, _line, _column, error) => this.__handleError(e2e(error ?? message));
+    hooks.reportError = (error) => void handleError(this, error);
+    window.onerror = (message, _url, _line, _column, error) => handleError(this, e2e(error ?? message));
 
     this.__addOverlays(options);
     this.__page.__start();
-    this.__visibility.__start();
     // This sets the size of the texture atlas. A smaller one would save phones at most 16 MB of memory, but need up to
     // five times as many draw calls.
     this.__setBatch(StageBatch.MEDIUM);
@@ -312,7 +312,7 @@ export class Stage extends DisplayObjectContainer {
     if (mode === null || !SCALE_MODES.includes(mode))
       throw new ArgumentError('Parameter scaleMode must be one of the accepted values.', 2008);
     this.__scaleMode = mode;
-    this.__page.__updateStageTransform();
+    fitStage(this, this.__page);
   }
   get align(): string {
     return this.__align;
@@ -321,7 +321,7 @@ export class Stage extends DisplayObjectContainer {
     const align = toText(value);
     if (align === this.__align) return;
     this.__align = align !== null && ALIGNMENTS.includes(align) ? align : '';
-    this.__page.__updateStageTransform();
+    fitStage(this, this.__page);
   }
   get color(): uint {
     return this.__color;
@@ -432,34 +432,21 @@ export class Stage extends DisplayObjectContainer {
   get __viewportHeight(): number {
     return this.__page.__viewportHeight;
   }
-  get __stageMouse(): Point {
-    return this.__input.__pointer.__stageMouse;
-  }
-  get __canvasMouse(): Point {
-    return this.__input.__pointer.__canvasMouse;
-  }
   /** Returns the element that contains the canvas and the HTML elements over it. */
   __getBodyInternal(): HTMLElement {
     return this.__page.__bodyInternal;
   }
-  __getCanvas(): HTMLCanvasElement {
-    const canvas = getCanvas(this._id);
-    if (!canvas.parentElement) {
-      this.__page.__bodyInternal.appendChild(canvas);
-      this.__input.__start(canvas);
-    }
-    return canvas;
-  }
-  __getCtx(): WebGLContext2D {
-    if (!this.__ctx) {
-      const { width, height } = this.__getCanvas();
-      this.__ctx = getContext(this._id);
-      this.__ctx.configureBackBuffer(width, height);
-    }
-    return this.__ctx;
-  }
   override __getRoot(): DisplayObject {
     return this;
+  }
+  /** Called when the canvas has got another size. */
+  __onResize(): void {
+    const { width, height } = this.__page.__canvas;
+    this.__ctx.configureBackBuffer(width, height);
+    this.__updateCacheOptions();
+    fitStage(this, this.__page);
+    for (const layer of this.__stage3Ds) layer?.__updateTransform();
+    for (const view of this.__stageWebViews) view?.__updateTransform();
   }
   /** Returns the scale of the stage: how many canvas pixels one of its pixels is long. */
   __getTransformScale(): number {
@@ -482,20 +469,11 @@ export class Stage extends DisplayObjectContainer {
   __setBatch(batch: string | null): void {
     this.__batch = batch;
     const level = BATCH_LEVELS.indexOf(batch ?? '');
-    this.__getCtx().atlas.level = level < 0 ? HIGH_BATCH : level;
+    this.__ctx.atlas.level = level < 0 ? HIGH_BATCH : level;
   }
   /** Draws the stage without waiting for the next frame, at most once per animation frame of the browser. */
   __updateAfterEvent(): void {
     this.__frames.__updateAfterEvent();
-  }
-  __handleError(error: Error): boolean {
-    return handleError(this, error);
-  }
-  __isMagicDebug(): boolean {
-    return debugFlags.magicDebug;
-  }
-  __setMagicDebug(on: boolean): void {
-    hooks.setMagicDebug(on);
   }
   static {
     refuseMembers(this.prototype);

@@ -6,6 +6,7 @@ import { ASError, clock, scheduler } from '../../kernel/asc';
 import { Event } from '../events/Event';
 import { FocusEvent, MouseEvent } from '../events/inputEvents';
 import { FullScreenEvent, UncaughtErrorEvent } from '../events/statusEvents';
+import { handleError } from '../native/stage/errors';
 import { Capabilities } from '../system/Capabilities';
 import { Sprite } from './Sprite';
 import { Stage } from './Stage';
@@ -79,7 +80,7 @@ test('the stage runs 24 frames per second on a page with 60 animation frames per
 });
 
 test('the stage is drawn in two frames after a change, and then not again until the next change', async () => {
-  const ctx = stage.__getCtx();
+  const ctx = stage.__ctx;
   const { present } = ctx;
   let drawn = 0;
   ctx.present = () => {
@@ -224,6 +225,6 @@ test('"uncaughtError" is dispatched for errors of listeners, but not for those o
 test('if WebGL fails, an error page replaces the stage', () => {
   clock.startTime = clock.date(); // an app that has run for some time would be restarted instead
   const error = new ASError('No WebGL', 3710);
-  assert.equal(stage.__handleError(error), true);
+  assert.equal(handleError(stage, error), true);
   assert.equal(stage.__page.__parentElement?.textContent, 'No WebGL');
 });

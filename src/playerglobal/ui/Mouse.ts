@@ -70,7 +70,7 @@ export class Mouse {
 
   /** Changes the page's cursor. `hide` only has an effect while the pointer is over the stage. */
   static __applyCursorStyle(): void {
-    const isShown = Mouse.sCursorShowed || current.stage?.__input.__takesMouse === false;
+    const isShown = Mouse.sCursorShowed || current.stage?.__input.__pointer.__isActive === false;
     const cursor = isShown ? Mouse.__getStyle(Mouse.sSystemCursor ?? Mouse.sCursor) : 'none';
     const { style } = document.body;
     if (style.cursor !== cursor) style.cursor = cursor;

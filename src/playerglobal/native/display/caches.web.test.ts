@@ -24,7 +24,6 @@ import { Rectangle } from '../../geom/Rectangle';
 import { hooks } from '../hooks';
 import { current, debugFlags } from '../now';
 import { BitmapKind } from '../renderer/bitmaps';
-import type { WebGLContext2D } from '../renderer/WebGLContext2D';
 import { FilmMovieClip } from '../symbols/FilmMovieClip';
 import { Dirty } from './flags';
 import { clearUnusedCaches } from './idleCaches';
@@ -37,12 +36,12 @@ const stage = new Stage(Sprite, SIZE, SIZE, null, { parent: document.body });
 stage.scaleMode = 'noScale';
 stage.align = 'TL';
 
-const frame = () => stage.__frames.__validate(stage.__getCtx(), false);
+const frame = () => stage.__frames.__validate(stage.__ctx, false);
 /** Draws a frame and returns the pixels of the canvas. */
 function draw(): Uint8Array {
   frame();
   const copy = new BitmapData(SIZE, SIZE);
-  stage.__getCtx().updatePixelsAtBitmapData(copy);
+  stage.__ctx.updatePixelsAtBitmapData(copy);
   return copy.__allocPixels();
 }
 /** Draws a frame. Returns a function that tells the colour at a point of the canvas, in hexadecimal digits. */
@@ -262,7 +261,7 @@ test('content that a scroll rectangle shifts into view shows in a cached contain
 });
 
 test('frames use the back buffer only while something that reads the canvas is on it', () => {
-  const ctx = stage.__getCtx() as WebGLContext2D;
+  const ctx = stage.__ctx;
   const content = box(0xff0000, 0, 0, 20);
   const multiplied = group(content);
   multiplied.blendMode = 'multiply';

@@ -4,7 +4,7 @@ import { StageDisplayState } from '../../display/stageEnumerations';
 import { SoundMixer } from '../../media/SoundMixer';
 import { SharedObject } from '../../net/SharedObject';
 import { hooks, type Panel } from '../hooks';
-import { current } from '../now';
+import { current, debugFlags } from '../now';
 import { CornerOverlay, configure, createButton, createElement, isolateInput, onReleaseOutside } from './overlay';
 
 const DEFAULTS = {
@@ -69,8 +69,8 @@ const SETTINGS = new Map<string, Setting>([
     {
       label: 'Show what is cached',
       icons: [wand('none'), wand('currentColor')],
-      isOn: () => Boolean(current.stage?.__isMagicDebug()),
-      set: (isOn) => current.stage?.__setMagicDebug(isOn),
+      isOn: () => debugFlags.magicDebug,
+      set: (isOn) => hooks.setMagicDebug(isOn),
     },
   ],
 ]);

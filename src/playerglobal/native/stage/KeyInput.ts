@@ -7,6 +7,9 @@ import { Keyboard } from '../../ui/Keyboard';
 import { hooks } from '../hooks';
 import { debugFlags } from '../now';
 import { onDebugKey } from '../renderer/debugViews';
+import type { PointerInput } from './PointerInput';
+import { isTextInput, preventScroll } from './pageInput';
+import type { StagePage } from './StagePage';
 import { textClass } from './textClass';
 
 type PageKeyEvent = globalThis.KeyboardEvent;
@@ -36,32 +39,62 @@ function fill(type: string, page: PageKeyEvent): KeyboardEvent {
 
 /** Dispatches key events to the object that has the focus, else to the stage. */
 export class KeyInput {
-  constructor(readonly stage: Stage) {}
+  /** False if the last click was outside of the stage. */
+  private isStageClicked = true;
+  constructor(
+    private readonly stage: Stage,
+    private readonly stagePage: StagePage,
+    private readonly pointer: PointerInput,
+  ) {
+    const key = (e: PageKeyEvent) => this.onKeyEvent(e);
+    document.addEventListener('keydown', key);
+    document.addEventListener('keyup', key);
+    document.addEventListener('keydown', (e) => this.onKeyCommandEvent(e));
+    document.body.addEventListener('paste', (e) => this.onPaste(e)); // after the kernel has stored the text
+    window.addEventListener('mousedown', (e) => this.onWindowMouseDown(e));
+    for (const type of ['keydown', 'textinput'])
+      hooks.keyboard?.addEventListener(type, (e) => this.onNativeKeyboardEvent(e));
+  }
+  /** True if the stage reacts to keys: while it reacts to the mouse, or if the last click was on the stage. */
+  private get isActive(): boolean {
+    return this.isStageClicked || this.pointer.__isActive;
+  }
+  private onWindowMouseDown({ target }: MouseEvent): void {
+    this.isStageClicked = this.stagePage.__contains(target);
+    if (!this.isActive) this.stage.__setFocus(null, false);
+  }
+  /** Returns true if keys are meant for the stage, not for an input element of the page around it. */
+  private hasPageFocus(): boolean {
+    const { activeElement } = document;
+    return (
+      document.hasFocus() && this.isActive && (!isTextInput(activeElement) || this.stagePage.__contains(activeElement))
+    );
+  }
   private get target(): InteractiveObject {
     return this.stage.__focus ?? this.stage;
   }
 
-  __onKeyEvent(page: PageKeyEvent): void {
-    if (!this.stage.__input.__takesKeys) return;
+  private onKeyEvent(page: PageKeyEvent): void {
+    if (!this.isActive) return;
     const isDown = page.type === 'keydown';
-    // while the page's hidden input element has the focus, its keys arrive through `__onNativeKeyboardEvent` instead
+    // while the page's hidden input element has the focus, its keys arrive through `onNativeKeyboardEvent` instead
     if (isDown && hooks.keyboard?.isFocused()) return;
     const event = fill(isDown ? KeyboardEvent.KEY_DOWN : KeyboardEvent.KEY_UP, page);
     if (debugFlags.renderDebug) {
       if (isDown) onDebugKey(event.keyCode);
     } else {
-      if (SCROLL_KEYS.includes(page.keyCode) && !this.isTyping()) this.stage.__input.__preventKeyScroll(page);
+      if (SCROLL_KEYS.includes(page.keyCode) && !this.isTyping()) preventScroll(page);
       this.target.__dispatch(event);
     }
     KeyboardEvent.__pool.release(event);
   }
-  __onKeyCommandEvent(page: PageKeyEvent): void {
+  private onKeyCommandEvent(page: PageKeyEvent): void {
     const isCommand = (page.ctrlKey || page.metaKey) && !page.altKey; // Ctrl+Alt types a character on some keyboards
     const type = isCommand ? COMMANDS[page.keyCode] : undefined;
-    if (type && this.stage.__input.__hasPageFocus()) this.command(type, page);
+    if (type && this.hasPageFocus()) this.command(type, page);
   }
-  __onPaste(page: ClipboardEvent): void {
-    if (!this.stage.__input.__hasPageFocus()) return;
+  private onPaste(page: ClipboardEvent): void {
+    if (!this.hasPageFocus()) return;
     page.preventDefault();
     page.stopPropagation();
     this.command(Event.PASTE, page);
@@ -73,8 +106,8 @@ export class KeyInput {
     this.target.__dispatchInteractive(event);
   }
   /** Handles the keys and the text that are typed into the page's hidden input element. */
-  __onNativeKeyboardEvent(native: Event & { readonly text?: string }): void {
-    if (!this.stage.__input.__takesKeys) return;
+  private onNativeKeyboardEvent(native: Event & { readonly text?: string }): void {
+    if (!this.isActive) return;
     if (native.type === 'keydown') {
       const event = fill(KeyboardEvent.KEY_DOWN, native._base as PageKeyEvent);
       this.target.__dispatchInteractive(event);
@@ -87,15 +120,16 @@ export class KeyInput {
       TextEvent.__pool.release(event);
     }
   }
+  /** Returns true if the player is typing into a text field of the stage or an input element of the page. */
   private isTyping(): boolean {
     const { __focus } = this.stage;
-    return isNamed(__focus, textClass) && __focus.type === 'input';
+    return (isNamed(__focus, textClass) && __focus.type === 'input') || isTextInput(document.activeElement);
   }
   /** Shows the phone's keyboard if the object that has the focus needs it, else hides it. */
   __updateNativeKeyboardFocus(): void {
     const { keyboard } = hooks;
     const isNeeded = this.stage.__focus?.__isKeyboardRequired() ?? false;
-    if (!keyboard || isNeeded === keyboard.isFocused() || !this.stage.__input.__hasPageFocus()) return;
+    if (!keyboard || isNeeded === keyboard.isFocused() || !this.hasPageFocus()) return;
     if (isNeeded) keyboard.show();
     else keyboard.hide();
   }

@@ -6,10 +6,13 @@ import { Event } from '../../events/Event';
 import { MouseEvent, type TouchEvent } from '../../events/inputEvents';
 import { Point } from '../../geom/Point';
 import { Capabilities } from '../../system/Capabilities';
+import { Mouse } from '../../ui/Mouse';
 import { findStage } from '../display/masks';
 import { hooks } from '../hooks';
 import { debugFlags } from '../now';
 import { Hover } from './Hover';
+import { isTextInput } from './pageInput';
+import type { StagePage } from './StagePage';
 
 /** A mouse event of the page, or a touch that acts as one. */
 export interface PagePointer {
@@ -50,6 +53,14 @@ function readWheel({ deltaY, detail, wheelDelta }: WheelEvent & { wheelDelta?: n
   return delta && Math.abs(delta) < MIN_WHEEL_DELTA ? Math.sign(delta) * MIN_WHEEL_DELTA : delta;
 }
 
+/** Takes the keyboard focus from other elements of the page. Called when the element `pressed` of the stage is pressed. */
+function takePageFocus(pressed: EventTarget | null): void {
+  if (!document.hasFocus()) window.focus();
+  const { activeElement } = document;
+  if (activeElement instanceof HTMLElement && activeElement !== document.body && !isTextInput(pressed))
+    activeElement.blur();
+}
+
 /** Dispatches the page's mouse events to the objects under the pointer. The first finger acts as a mouse, too. */
 export class PointerInput {
   /**
@@ -60,10 +71,10 @@ export class PointerInput {
   static readonly CLICK_COUNT_DISTANCE = 32;
 
   private readonly pageMouse = new Point();
-  readonly __canvasMouse = new Point();
   /** The position of the pointer at the previous event, in canvas pixels. */
   private readonly lastCanvasMouse = new Point();
-  readonly __stageMouse = new Point();
+  /** False while the pointer is over an element of the page outside of the stage. */
+  private isOverStage = true;
   /** True while the pointer is over the canvas. */
   private isOverCanvas = false;
   /** The pressed buttons whose press began on the canvas, one bit for each. */
@@ -77,54 +88,36 @@ export class PointerInput {
   /** The position of the press with the `clickCount` 1, in stage pixels. */
   private readonly firstPress = new Point();
   private readonly hover = new Hover(this);
-  private readonly position = new Point();
-  constructor(readonly stage: Stage) {}
+  constructor(
+    private readonly stage: Stage,
+    private readonly stagePage: StagePage,
+  ) {}
 
-  __isPressed(): boolean {
-    return this.pressed !== 0;
-  }
-
-  // converting positions
-
-  /** Returns the event's position in whole canvas pixels. The point is reused by the next call. */
-  __getCanvasMouseFromEvent({ pageX, pageY }: { pageX: number; pageY: number }): Point {
-    const { __body, __bodyInternal, __pageWidth, __pageHeight, __bodyInternalTransform, __fullscreen } =
-      this.stage.__page;
-    let x = pageX;
-    let y = pageY;
-    for (let e: Element | null = __body; e instanceof HTMLElement && e.offsetParent; e = e.offsetParent) {
-      x -= e.offsetLeft;
-      y -= e.offsetTop;
-    }
-    if (Capabilities.CONSTS.mobile && __fullscreen) {
-      x -= Math.trunc(scrollX);
-      y -= Math.trunc(scrollY);
-    }
-    const place = this.position.__setTo(
-      (x * __pageWidth) / __bodyInternal.clientWidth,
-      (y * __pageHeight) / __bodyInternal.clientHeight,
-    );
-    __bodyInternalTransform.__transformPointInPlace(place);
-    return place.__setTo(Math.trunc(place.x), Math.trunc(place.y));
-  }
-  private updateCanvasMouse(x: number, y: number): void {
-    this.__canvasMouse.__setTo(x, y);
-    this.__stageMouse.__setTo(x, y);
-    this.stage.__transform__invert._matrix.__transformPointInPlace(this.__stageMouse).__validate();
-  }
   /**
-   * Returns the object at the event's position that receives mouse events, else the stage. The position must be in
-   * canvas pixels.
+   * True if the stage reacts to the mouse: while the pointer is over the stage or holds a button that was pressed there,
+   * and always on phones.
    */
-  __hitTestByEvent({ _localX, _localY }: MouseEvent | TouchEvent): InteractiveObject {
-    const target = this.stage.__internal.__findTarget(_localX, _localY);
-    return (target?.__external as InteractiveObject | undefined) ?? this.stage;
+  get __isActive(): boolean {
+    return this.isOverStage || this.pressed !== 0 || Capabilities.CONSTS.mobile;
+  }
+
+  // finding the target of an event
+
+  /**
+   * Returns the object at the event's position that receives mouse events, else the stage. `known`: this object, if the
+   * caller knows it already. Converts the event's position from canvas pixels to the coordinates of the object.
+   */
+  __aim(event: MouseEvent | TouchEvent, known: InteractiveObject | null): InteractiveObject {
+    const found = known ? null : this.stage.__internal.__findTarget(event._localX, event._localY);
+    const target = known ?? (found?.__external as InteractiveObject | undefined) ?? this.stage;
+    this.convertPosition(event, target);
+    return target;
   }
   /**
    * Converts the event's position from canvas pixels to the target's coordinates. If a listener has removed the target
    * from the stage, the target's matrix doesn't contain the scale of the stage, which is then applied first.
    */
-  __convertEventCoordsByTarget(event: MouseEvent | TouchEvent, target: InteractiveObject): void {
+  private convertPosition(event: MouseEvent | TouchEvent, target: InteractiveObject): void {
     const place = Point.__pool.get().__setTo(event._localX, event._localY);
     if (!findStage(target.__internal)) this.stage.__transform__invert._matrix.__transformPointInPlace(place);
     target.__globalToLocal__world(place, place);
@@ -134,23 +127,34 @@ export class PointerInput {
   }
   /** Sets the event's position to that of the pointer, in the target's coordinates. */
   __placeAtPointer(event: MouseEvent, target: InteractiveObject): void {
-    event._localX = this.__canvasMouse.x;
-    event._localY = this.__canvasMouse.y;
-    this.__convertEventCoordsByTarget(event, target);
+    event._localX = this.stage.__canvasMouse.x;
+    event._localY = this.stage.__canvasMouse.y;
+    this.convertPosition(event, target);
   }
 
   // handling events of the page
 
+  private updateCanvasMouse(x: number, y: number): void {
+    this.stage.__canvasMouse.__setTo(x, y);
+    this.stage.__stageMouse.__setTo(x, y);
+    this.stage.__transform__invert._matrix.__transformPointInPlace(this.stage.__stageMouse).__validate();
+  }
+  /** Called when the pointer moves to another element of the page, and before each touch. */
+  __onElementChange({ target }: { readonly target: EventTarget | null }): void {
+    this.isOverStage = this.stagePage.__contains(target);
+    Mouse.__applyCursorStyle();
+    if (this.__isActive && document.hasFocus() && !isTextInput(document.activeElement)) window.focus();
+  }
   /**
    * Dispatches an event of the page to the object under the pointer and returns that object, or null if nothing was
    * dispatched.
    */
   __onMouseEvent(page: PagePointer): InteractiveObject | null {
-    if (!this.stage.__input.__takesMouse) return null;
+    if (!this.__isActive) return null;
     if (debugFlags.renderDebug && page.type !== 'contextmenu') return null;
-    const { x, y } = this.__getCanvasMouseFromEvent(page);
+    const { x, y } = this.stagePage.__getCanvasMouseFromEvent(page);
     this.pageMouse.__setTo(Math.trunc(page.pageX), Math.trunc(page.pageY));
-    this.lastCanvasMouse.__copyFrom(this.__canvasMouse);
+    this.lastCanvasMouse.__copyFrom(this.stage.__canvasMouse);
     this.updateCanvasMouse(x, y);
     const target = this.route(page, x, y);
     this.updateCanvasMouse(x, y); // an event for leaving the canvas has changed it
@@ -173,11 +177,10 @@ export class PointerInput {
     }
   }
   private press(page: PagePointer, x: number, y: number): InteractiveObject | null {
-    const { __input } = this.stage;
-    __input.__takePageFocus(page.target);
+    takePageFocus(page.target);
     this.pressed = (this.pressed & (page.buttons ?? 0)) | bitOf(page);
     this.isOverCanvas = true;
-    __input.__updateInteractivity();
+    Mouse.__applyCursorStyle();
     // a touch begins at a new position without a "mousemove" event, so a dragged sprite has to be moved there now
     Sprite.__updateDragObject(false);
     return this.dispatch(page, page.button ? MouseEvent.RIGHT_MOUSE_DOWN : MouseEvent.MOUSE_DOWN, x, y);
@@ -185,15 +188,14 @@ export class PointerInput {
   private release(page: PagePointer, x: number, y: number): InteractiveObject | null {
     if (!this.pressed) return null;
     this.pressed &= (page.buttons ?? 0) & ~bitOf(page);
-    this.stage.__input.__updateInteractivity();
+    Mouse.__applyCursorStyle();
     const target = this.dispatch(page, page.button ? MouseEvent.RIGHT_MOUSE_UP : MouseEvent.MOUSE_UP, x, y);
     if (!this.isOverCanvas && !this.pressed) this.dispatch(page, MouseEvent.MOUSE_OUT, OUTSIDE, OUTSIDE, target);
     return target;
   }
   private move(page: PagePointer, x: number, y: number): InteractiveObject | null {
-    const { stage } = this;
-    const isInside = x >= 0 && y >= 0 && x <= stage.__viewportWidth && y <= stage.__viewportHeight;
-    const isMoved = isInside && !this.lastCanvasMouse.__equals(this.__canvasMouse);
+    const isInside = x >= 0 && y >= 0 && x <= this.stagePage.__viewportWidth && y <= this.stagePage.__viewportHeight;
+    const isMoved = isInside && !this.lastCanvasMouse.__equals(this.stage.__canvasMouse);
     // before the hit test, because the dragged sprite may now be under the pointer
     if (isMoved) Sprite.__updateDragObject(false);
     let target: InteractiveObject | null = null;
@@ -252,8 +254,7 @@ export class PointerInput {
     event.movementX = page.movementX ?? 0;
     event.movementY = page.movementY ?? 0;
     event._base = page as unknown as globalThis.Event;
-    const target = knownTarget ?? this.__hitTestByEvent(event);
-    this.__convertEventCoordsByTarget(event, target);
+    const target = this.__aim(event, knownTarget);
     this.processMouseEvent(target, event, page.isTouch ?? false);
     MouseEvent.__pool.release(event);
     return target;
@@ -284,11 +285,11 @@ export class PointerInput {
     const isNext =
       target === this.pressedObject &&
       now - this.pressTime < PointerInput.CLICK_COUNT_INTERVAL &&
-      Point.distance(this.__stageMouse, this.firstPress) < PointerInput.CLICK_COUNT_DISTANCE;
+      Point.distance(this.stage.__stageMouse, this.firstPress) < PointerInput.CLICK_COUNT_DISTANCE;
     this.clickCount = isNext ? this.clickCount + 1 : 1;
     this.pressedObject = target;
     this.pressTime = now;
-    if (!isNext) this.firstPress.__copyFrom(this.__stageMouse);
+    if (!isNext) this.firstPress.__copyFrom(this.stage.__stageMouse);
   }
   private click(target: InteractiveObject, event: MouseEvent): void {
     const pressed = this.pressedObject;

@@ -26,6 +26,9 @@ import {
   unregisterUnusedFilms,
   updateTimelineContainers,
 } from './frameLists';
+import type { StageInput } from './StageInput';
+import type { StagePage } from './StagePage';
+import type { StageVisibility } from './StageVisibility';
 
 /**
  * The interval in milliseconds at which the stage looks for new timers while there are none. Looking without a pause
@@ -63,7 +66,7 @@ function maintain(clip: TimelineObject): void {
 export class StageFrames {
   readonly __pacer: FramePacer;
   /** The number of the current page frame. */
-  __pageFrame: int = 0;
+  private pageFrame: int = 0;
   /** True if the application has requested a "render" event. */
   __invalidated = false;
   /**
@@ -75,7 +78,7 @@ export class StageFrames {
   private lastClearedFrame: int = 0;
   /** The debug highlights (`debugFlags.marks`) with which the stage was last drawn. */
   private marks: int = 0;
-  /** The value of `__pageFrame` when the stage was last drawn. */
+  /** The value of `pageFrame` when the stage was last drawn. */
   private frameValidated: int = 0;
   /** The event that `broadcastEvent` dispatches. It is reused for all types. */
   private readonly event = new Event('');
@@ -84,14 +87,17 @@ export class StageFrames {
   private readonly animationFrame = () => this.onAnimationFrame();
   private readonly schedulerFrame = () => this.onSchedulerFrame();
   constructor(
-    readonly stage: Stage,
+    private readonly stage: Stage,
+    private readonly stagePage: StagePage,
+    private readonly input: StageInput,
+    private readonly visibility: StageVisibility,
     skipping: boolean,
   ) {
     this.__pacer = new FramePacer(skipping, clock.requestAnimationFrameRate);
   }
   __start(): void {
     scheduler.manual();
-    const { style } = this.stage.__getCanvas();
+    const { style } = this.stagePage.__canvas;
     // otherwise the browser may show the empty canvas first, which takes it as long as showing a picture
     style.visibility = 'hidden';
     setTimeout(() => {
@@ -105,11 +111,12 @@ export class StageFrames {
     // first, so that a later error doesn't end the loop
     clock.requestAnimationFrame(this.animationFrame);
     env.restore();
-    this.__pageFrame++;
-    if (!this.stage.__visibility.__stageHidden) {
+    this.pageFrame++;
+    this.input.__onPageFrame();
+    if (!this.visibility.__stageHidden) {
       const now = clock.now();
       const due = this.__pacer.__countDue(now);
-      this.stage.__page.__updateDOM();
+      this.stagePage.__updateDOM();
       if (due) this.__run(due);
     }
     WeakTokenStats.print();
@@ -117,7 +124,7 @@ export class StageFrames {
   __run(due: int): void {
     const start = clock.now();
     this.__doHousekeeping();
-    const ctx = this.stage.__getCtx();
+    const ctx = this.stage.__ctx;
     ctx.batchStart();
     const count = debugFlags.renderDebug ? 0 : this.__runFrames(due, start);
     const entered = clock.now();
@@ -150,7 +157,7 @@ export class StageFrames {
   __frameEnter(): void {
     timelineObjects.__callAll(enter);
     current.frame++;
-    const ctx = this.stage.__getCtx();
+    const ctx = this.stage.__ctx;
     ctx.device.setFrameNumber(current.frame);
     ctx.device.setFrameRate(this.__pacer._frameRate);
     this.broadcastEvent(Event.ENTER_FRAME);
@@ -170,7 +177,6 @@ export class StageFrames {
   }
   /** Does the work between two frames, such as running the frame scripts of newly created clips. */
   __doHousekeeping(): void {
-    this.stage.__input.__keys.__updateNativeKeyboardFocus();
     unregisterUnusedFilms();
     updateTimelineContainers();
     timelineObjects.__callAll(maintain);
@@ -199,7 +205,7 @@ export class StageFrames {
    */
   __validate(ctx: WebGLContext2D, isBatchStarted: boolean): number {
     const { __internal } = this.stage;
-    this.frameValidated = this.__pageFrame;
+    this.frameValidated = this.pageFrame;
     if (!isBatchStarted) ctx.batchStart();
     ctx.reset();
     markChangedBitmaps();
@@ -231,16 +237,16 @@ export class StageFrames {
   }
   /** Draws the stage at once instead of in the next frame, unless it was already drawn in this page frame. */
   __updateAfterEvent(): void {
-    if (this.frameValidated === this.__pageFrame) return;
+    if (this.frameValidated === this.pageFrame) return;
     const start = clock.now();
-    const prepared = this.__validate(this.stage.__getCtx(), false);
+    const prepared = this.__validate(this.stage.__ctx, false);
     this.stage.__stats?.frame(1, 0, prepared - start, clock.now() - prepared);
   }
 
   private onSchedulerFrame(): void {
     const isNeeded = scheduler.hasTimers() || networkObjects.__objects.length > 0;
     setTimeout(this.schedulerFrame, isNeeded ? 0 : IDLE_INTERVAL);
-    if (this.stage.__visibility.__stageHidden) return;
+    if (this.visibility.__stageHidden) return;
     scheduler.frame();
     scheduler.resolve();
     this.flushNetwork();

@@ -1,18 +1,14 @@
-import { clock, type int } from '../../../kernel/asc';
+import { clock, getCanvas, type int } from '../../../kernel/asc';
 import type { Stage } from '../../display/Stage';
 import { StageScaleMode } from '../../display/stageEnumerations';
 import { Event } from '../../events/Event';
 import { FullScreenEvent, StageOrientationEvent } from '../../events/statusEvents';
 import { Matrix } from '../../geom/Matrix';
+import { Point } from '../../geom/Point';
 import { Capabilities } from '../../system/Capabilities';
-import { DisplayObjectContainerInternal } from '../display/DisplayObjectContainerInternal';
-import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
-import { Dirty } from '../display/flags';
-import { invalidateMasks } from '../display/masks';
 import { hooks } from '../hooks';
 import { enterFullscreen, fillScreen, getOrientationLock, isFullscreen, leaveFullscreen } from './fullscreen';
 import { allowsFullscreen, readOrientation, type StageOptions } from './settings';
-import { placeStage } from './stageMatrix';
 
 /** The longest interval at which the stage adopts the size of its parent element, in milliseconds. */
 const MAX_AUTO_SIZE_INTERVAL = 1000;
@@ -59,8 +55,10 @@ export class StagePage {
    */
   readonly __body = createLayer();
   readonly __bodyInternal = this.__body.appendChild(createLayer());
+  readonly __canvas: HTMLCanvasElement;
   /** Converts a position in `__body` to one in `__bodyInternal`. Both are in device pixels. */
-  readonly __bodyInternalTransform = new Matrix();
+  private readonly bodyInternalTransform = new Matrix();
+  private readonly position = new Point();
   __parentElement: HTMLElement | null = null;
   /** Restores the size that the page's body had before full screen. */
   private restoreBody = (): void => {};
@@ -107,7 +105,7 @@ export class StagePage {
   __fullscreenInteractive = false;
 
   constructor(
-    readonly stage: Stage,
+    private readonly stage: Stage,
     width: int,
     height: int,
     built: { width: int; height: int },
@@ -116,6 +114,7 @@ export class StagePage {
     const { mobile, desktop, isRotationAllowed = true } = options;
     const { orientation, allowfullscreen, maximize } = (Capabilities.CONSTS.mobile ? mobile : desktop) ?? {};
     this.__body.id = `stage${stage._id}`;
+    this.__canvas = this.__bodyInternal.appendChild(getCanvas(stage._id));
     this.__stageWidth = width;
     this.__stageHeight = height;
     this.fixedOrientation = readOrientation(orientation, built.width, built.height);
@@ -214,31 +213,35 @@ export class StagePage {
     this.__viewportWidth = width;
     this.__viewportHeight = height;
     this.__viewportPixelAspectRatio = ratio;
-    this.stage.__updateCacheOptions();
-    const canvas = this.stage.__getCanvas();
-    if (canvas.width !== width) canvas.width = width; // each write makes the browser reallocate the canvas
-    if (canvas.height !== height) canvas.height = height;
-    this.stage.__ctx?.configureBackBuffer(canvas.width, canvas.height);
+    if (this.__canvas.width !== width) this.__canvas.width = width; // each write makes the browser reallocate the canvas
+    if (this.__canvas.height !== height) this.__canvas.height = height;
     this.updateBodyTransform();
-    this.__updateStageTransform();
-    for (const layer of this.stage.__stage3Ds) layer?.__updateTransform();
-    for (const view of this.stage.__stageWebViews) view?.__updateTransform();
-    this.stage.__setDirty(Dirty.COLOR);
+    this.stage.__onResize();
     return true;
   }
-  __updateStageTransform(): void {
-    const { stage } = this;
-    placeStage(
-      stage.__internal.transform._matrix,
-      stage.__scaleMode,
-      stage.__align,
-      { width: this.__stageWidth, height: this.__stageHeight },
-      { width: this.__viewportWidth, height: this.__viewportHeight },
-      this.__viewportPixelAspectRatio,
-    );
-    stage.__transform__invert._matrix.__copyFrom(stage.__internal.transform._matrix).invert();
-    stage.__setDirty(Dirty.COLOR | Dirty.WORLD | Dirty.CONTENT);
-    invalidateAllMasks(stage.__internal);
+
+  // finding out what an event of the page is about
+
+  /** Returns true if an element of the page belongs to the stage. */
+  __contains(element: EventTarget | null): boolean {
+    return element instanceof Node && this.__body.contains(element);
+  }
+  /** Returns the event's position in whole canvas pixels. The point is reused by the next call. */
+  __getCanvasMouseFromEvent({ pageX, pageY }: { pageX: number; pageY: number }): Point {
+    let x = pageX;
+    let y = pageY;
+    for (let e: Element | null = this.__body; e instanceof HTMLElement && e.offsetParent; e = e.offsetParent) {
+      x -= e.offsetLeft;
+      y -= e.offsetTop;
+    }
+    if (Capabilities.CONSTS.mobile && this.__fullscreen) {
+      x -= Math.trunc(scrollX);
+      y -= Math.trunc(scrollY);
+    }
+    const { clientWidth, clientHeight } = this.__bodyInternal;
+    const place = this.position.__setTo((x * this.__pageWidth) / clientWidth, (y * this.__pageHeight) / clientHeight);
+    this.bodyInternalTransform.__transformPointInPlace(place);
+    return place.__setTo(Math.trunc(place.x), Math.trunc(place.y));
   }
 
   // following the orientation of the device
@@ -293,7 +296,7 @@ export class StagePage {
     const parent = this.__body.parentElement;
     const shareX = parent ? visibleShare(parent.clientWidth, innerWidth) : 1;
     const shareY = parent ? visibleShare(parent.clientHeight, innerHeight) : 1;
-    const inner = this.__bodyInternalTransform.__identity();
+    const inner = this.bodyInternalTransform.__identity();
     const { style } = this.__bodyInternal;
     if (this.isRotationAllowed && this.__hasWrongOrientation()) {
       const wasTurnedLeft = this.lastCorrectSpin <= 0;
@@ -365,12 +368,4 @@ export class StagePage {
     this.restoreBody();
     this.__parentElement?.appendChild(this.__body);
   }
-}
-/**
- * Invalidates the masks of an object and its descendants. Masks that aren't on the display list don't notice a change
- * of the stage's scale themselves.
- */
-function invalidateAllMasks(object: DisplayObjectInternal): void {
-  invalidateMasks(object);
-  if (object instanceof DisplayObjectContainerInternal) object._children.forEach(invalidateAllMasks);
 }

@@ -3,6 +3,7 @@ import type { Stage } from '../../display/Stage';
 import { Event } from '../../events/Event';
 import { Capabilities } from '../../system/Capabilities';
 import { hooks } from '../hooks';
+import type { StageInput } from './StageInput';
 
 /** The number of milliseconds between two checks whether the page is hidden. */
 const CHECK_INTERVAL = 200;
@@ -13,8 +14,10 @@ const CHECK_INTERVAL = 200;
  */
 export class StageVisibility {
   __stageHidden = false;
-  constructor(readonly stage: Stage) {}
-  __start(): void {
+  constructor(
+    private readonly stage: Stage,
+    private readonly input: StageInput,
+  ) {
     const check = () => this.onWindowVisibilityCheck(document.hidden);
     setInterval(check, CHECK_INTERVAL);
     // needed in addition, because the system may halt an app in the background before the next check
@@ -27,7 +30,7 @@ export class StageVisibility {
     this.__stageHidden = hidden;
     const { stage } = this;
     if (hidden) {
-      stage.__input.__release();
+      this.input.__release();
       stage.__setFocus(null, false);
     }
     if (Capabilities.CONSTS.mobile) stage.dispatchEvent(new Event(hidden ? Event.DEACTIVATE : Event.ACTIVATE));

@@ -6,7 +6,8 @@ import { Multitouch } from '../../ui/Multitouch';
 import { MultitouchInputMode } from '../../ui/MultitouchInputMode';
 import { getTimer } from '../../utils/functions';
 import { hooks } from '../hooks';
-import type { PagePointer } from './PointerInput';
+import type { PagePointer, PointerInput } from './PointerInput';
+import type { StagePage } from './StagePage';
 
 type PageTouchEvent = globalThis.TouchEvent;
 
@@ -65,7 +66,11 @@ export class TouchInput {
   private readonly mouse = new TouchAsMouse();
   /** The number of the finger that acts as the mouse; -1: none. */
   private mouseID: int = -1;
-  constructor(readonly stage: Stage) {}
+  constructor(
+    private readonly stage: Stage,
+    private readonly stagePage: StagePage,
+    private readonly pointer: PointerInput,
+  ) {}
 
   __onTouchEvent(page: PageTouchEvent): void {
     const { type, changedTouches } = page;
@@ -101,8 +106,7 @@ export class TouchInput {
       if (id >= 0 && id === this.mouseID && Multitouch.__mapTouchToMouse) primary = changed[i] as Touch;
     }
     let mouseTarget: InteractiveObject | null = null;
-    if (primary)
-      mouseTarget = this.stage.__input.__pointer.__onMouseEvent(this.mouse.__setTo(mouseType, primary, page));
+    if (primary) mouseTarget = this.pointer.__onMouseEvent(this.mouse.__setTo(mouseType, primary, page));
     if (Multitouch.__inputMode === MultitouchInputMode.TOUCH_POINT) {
       for (let i = 0; i < changed.length; i++) {
         const touch = changed[i] as Touch;
@@ -120,16 +124,14 @@ export class TouchInput {
     page: PageTouchEvent | null,
     mouseTarget: InteractiveObject | null,
   ): void {
-    const { __pointer } = this.stage.__input;
     const id = this.numberOf(touch);
-    const { x, y } = __pointer.__getCanvasMouseFromEvent(touch);
+    const { x, y } = this.stagePage.__getCanvasMouseFromEvent(touch);
     const event = fill(type, id, touch, isCanceled, page);
     event._localX = x;
     event._localY = y;
     event._base = page;
     event.isPrimaryTouchPoint = isPrimary;
-    const target = (isPrimary && mouseTarget) || __pointer.__hitTestByEvent(event);
-    __pointer.__convertEventCoordsByTarget(event, target);
+    const target = this.pointer.__aim(event, isPrimary ? mouseTarget : null);
     if (type === TouchEvent.TOUCH_BEGIN) this.touchedObjects[id] = target;
     target.__dispatchMouse(event);
     if (type === TouchEvent.TOUCH_END && id >= 0) {
@@ -160,7 +162,7 @@ export class TouchInput {
   }
   private pressesControl(touch: Touch, id: int): boolean {
     if (!hooks.takeTouch) return false;
-    const place = this.stage.__input.__pointer.__getCanvasMouseFromEvent(touch);
+    const place = this.stagePage.__getCanvasMouseFromEvent(touch);
     this.stage.__transform__invert._matrix.__transformPointInPlace(place);
     return hooks.takeTouch(place.x, place.y, id);
   }

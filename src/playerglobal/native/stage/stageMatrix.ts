@@ -1,4 +1,34 @@
+import type { Stage } from '../../display/Stage';
 import type { Matrix } from '../../geom/Matrix';
+import { DisplayObjectContainerInternal } from '../display/DisplayObjectContainerInternal';
+import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
+import { Dirty } from '../display/flags';
+import { invalidateMasks } from '../display/masks';
+import type { StagePage } from './StagePage';
+
+/** Scales the stage and places it on the canvas. Called when the canvas, `scaleMode` or `align` has changed. */
+export function fitStage(stage: Stage, page: StagePage): void {
+  const { _matrix } = stage.__internal.transform;
+  placeStage(
+    _matrix,
+    stage.__scaleMode,
+    stage.__align,
+    { width: page.__stageWidth, height: page.__stageHeight },
+    { width: page.__viewportWidth, height: page.__viewportHeight },
+    page.__viewportPixelAspectRatio,
+  );
+  stage.__transform__invert._matrix.__copyFrom(_matrix).invert();
+  stage.__setDirty(Dirty.COLOR | Dirty.WORLD | Dirty.CONTENT);
+  invalidateAllMasks(stage.__internal);
+}
+/**
+ * Invalidates the masks of an object and its descendants. Masks that aren't on the display list don't notice a change
+ * of the stage's scale themselves.
+ */
+function invalidateAllMasks(object: DisplayObjectInternal): void {
+  invalidateMasks(object);
+  if (object instanceof DisplayObjectContainerInternal) object._children.forEach(invalidateAllMasks);
+}
 
 /**
  * Sets the matrix that scales the stage and places it on the canvas. `align` contains "T" for top, "B" for bottom, "L"
