@@ -6,6 +6,7 @@ import { changePixels, endChange, readPixels } from '../../playerglobal/extensio
 import { type Bitmap, BitmapData, Rectangle } from '../../playerglobal/flash';
 import { type FrameRecord, MOST_SCALE, showFrame } from '../battlefield/ClipPreRenderer';
 import { Config } from '../general/Config';
+import type { Place } from '../general/place';
 
 const SIDE = Config.GRIDSIZE;
 const HALF = SIDE / 2;
@@ -25,10 +26,6 @@ interface Line {
 const SHADOW: Line = { offset: 1, grey: 0x88, alpha: 0.5 };
 const CRACK: Line = { offset: 0, grey: 0, alpha: 0.75 };
 const END: Line = { offset: 0, grey: 0x55, alpha: 0.5 };
-interface Place {
-  readonly x: number;
-  readonly y: number;
-}
 
 /** Returns the bytes of a bitmap as one 32-bit number for each pixel. */
 const pixelWords = ({ pixels }: { pixels: Uint8Array }): Uint32Array =>

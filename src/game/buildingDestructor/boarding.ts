@@ -5,6 +5,7 @@ import type { MovieClip } from '../../playerglobal/flash';
 import { Battle } from '../battlefield/battleState';
 import { make } from '../general/make';
 import { perBattle } from '../general/perBattle';
+import { isNear } from '../general/place';
 import { screen } from '../general/screen';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { selection } from './selection';
@@ -42,8 +43,7 @@ export function inviteToBoard(transport: ArmyUnitInPlay | null): void {
 function canBoard({ cabin }: ArmyUnitInPlay, transport: MovieClip): boolean {
   const unit = selection.unit;
   if (!cabin || cabin.isTaken || !unit?.clip || unit.type.flies) return false;
-  const { x, y } = unit.clip;
-  if (Math.abs(x - transport.x) < BOARDING_DISTANCE && Math.abs(y - transport.y) < BOARDING_DISTANCE) return true;
+  if (isNear(unit.clip, transport, BOARDING_DISTANCE)) return true;
   const message = screen.battleScreen.getCloserMessage;
   if (message.currentFrame === 1) message.gotoAndPlay(2);
   return false;

@@ -19,6 +19,8 @@ import { isHitAt } from './weakSpots';
 const HARD_COLLISION = 10;
 /** Blocks damage what they fall on only if they are faster than this, in metres a second. */
 const FALLING = 1;
+/** Blocks damage a unit only if they hit it from at least this far above its centre, in metres. */
+const ABOVE_UNIT = 0.3;
 /** Blocks damage an object below them only if the speeds of both add up to more than this, in metres a second. */
 const HARD_FALL = 5;
 /** The damage of a collision for each metre per second of its speed. */
@@ -106,7 +108,7 @@ function fallOnUnit(block: CrackableBlock, unit: ArmyUnitInPlay, record: Contact
   unit.movement.hover?.giveWay();
   const [at, velocity] = record.stateOf(block.box2dBody);
   const unitY = (unit.box2dBody as b2Body).GetPosition().y;
-  if (velocity.Length() <= FALLING || at.y > unitY - 0.3) return;
+  if (velocity.Length() <= FALLING || at.y > unitY - ABOVE_UNIT) return;
   block.applyDamage(speed * DAMAGE_PER_SPEED);
   unit.applyDamage(speed * DAMAGE_PER_SPEED);
 }

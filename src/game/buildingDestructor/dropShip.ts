@@ -11,6 +11,7 @@ import { GameState } from '../campaign/GameState';
 import { Config } from '../general/Config';
 import { make } from '../general/make';
 import { perBattle } from '../general/perBattle';
+import { isNear, type Place } from '../general/place';
 import { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { deselectAllUnits, gotoNextLiveMan, groupingOff } from './command';
 import { announce, Message } from './hud';
@@ -62,8 +63,7 @@ export function showGround(): void {
   Battle.mapContainer.y = -Math.max(Battle.groundLevelY - GROUND_IN_VIEW, 0);
 }
 
-const isTaken = (x: number, y: number): boolean =>
-  Battle.levelUnits.some((unit) => Math.abs(unit.x - x) < UNIT_SIZE && Math.abs(unit.y - y) < UNIT_SIZE);
+const isTaken = (place: Place): boolean => Battle.levelUnits.some((unit) => isNear(unit, place, UNIT_SIZE));
 /** Adds a unit to the battle, at a position in pixels. */
 export function createUnit(record: ArmyUnit, x: number, y: number): ArmyUnitInPlay {
   const unit = new ArmyUnitInPlay(record);
@@ -83,7 +83,7 @@ export function deployNewUnit(index: int): void {
   record.grouped = true;
   const y = Math.trunc(Battle.groundLevelY - Config.ARMYUNITGRIDSIZE / 2) - (record.type.flies ? HEIGHT_OF_FLYERS : 0);
   let x = FIRST_X;
-  while (isTaken(x, y)) x += X_STEP;
+  while (isTaken({ x, y })) x += X_STEP;
   createUnit(record, 0, Battle.groundLevelY - 60).deployTo(x, y);
   record.deployed = true;
 }

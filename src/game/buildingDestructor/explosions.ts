@@ -9,6 +9,7 @@ import type { Tile } from '../box2dTiles/Tile';
 import { chance } from '../general/chance';
 import { make } from '../general/make';
 import { perBattle } from '../general/perBattle';
+import { isNear } from '../general/place';
 import { ScreenShaker } from '../general/ScreenShaker';
 import { SoundController } from '../sound/SoundController';
 import type { CannonBall } from './CannonBall';
@@ -85,8 +86,7 @@ function hitObject(object: FragileBlock, source: Tile, power: number, ball: Cann
   const { clip } = object;
   if (!clip || !source.clip) return;
   const { x, y } = source.clip;
-  const isFar = Math.abs(clip.x - x) > PEOPLE_DISTANCE || Math.abs(clip.y - y) > PEOPLE_DISTANCE;
-  if (ball?.friendly && object.isPerson() && isFar) return;
+  if (ball?.friendly && object.isPerson() && !isNear(clip, source.clip, PEOPLE_DISTANCE)) return;
   if (ball?.type.startsFire) {
     object.setOnFire();
     return;

@@ -6,6 +6,7 @@ import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import { isLevelUnlocked } from '../campaign/savedRecord';
 import { Partner } from '../general/Partner';
 import { perBattle } from '../general/perBattle';
+import { isNear } from '../general/place';
 import { type BattleScreen, screen } from '../general/screen';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import type { CannonBall } from './CannonBall';
@@ -31,10 +32,6 @@ export interface Hint {
    */
   readonly lasts?: int;
 }
-interface Place {
-  readonly x: number;
-  readonly y: number;
-}
 
 /** Aliens this close to the selected unit count as in sight, in pixels along each axis. */
 const IN_SIGHT = 620;
@@ -49,8 +46,6 @@ const STANDING_SPEED = 0.5;
 /** The number of frames after which an ignored hint disappears. */
 const IGNORED_AFTER = 150;
 
-const isNear = (one: Place, other: Place, distance: number): boolean =>
-  Math.abs(one.x - other.x) < distance && Math.abs(one.y - other.y) < distance;
 /** Returns true until the player has won the first mission. */
 const isLearning = (): boolean => !isLevelUnlocked(2);
 const alienNear = (unit: ArmyUnitInPlay, distance: number): boolean =>

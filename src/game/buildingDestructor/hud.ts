@@ -27,7 +27,7 @@ export function write(text: TextField | null, value: string | number): void {
 export function showUnitInfo(info: UnitInfo, { clip, armyUnitStat }: ArmyUnitInPlay): void {
   if (!clip) return;
   const { unitRank, currentHealth, hp } = armyUnitStat;
-  info.alpha = 1;
+  info.visible = true;
   info.x = clip.x + Battle.mapContainer.x;
   info.y = clip.y + Battle.mapContainer.y - clip.unitSelectArea.height - 10;
   write(info.unitname, armyUnitStat.title);

@@ -7,6 +7,7 @@ import { blockGrid } from '../box2dTiles/blockGrid';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import { Config } from '../general/Config';
 import { Cor } from '../general/Cor';
+import { isNear } from '../general/place';
 import { FragileBlockConfig as Kind } from '../tables/FragileBlockConfig';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import type { FragileBlock } from './FragileBlock';
@@ -22,10 +23,6 @@ const REACH =
       .flat()
       .map(Math.abs),
   );
-function isNear({ box2dBody }: FragileBlock, point: b2Vec2): boolean {
-  const place = box2dBody?.GetPosition();
-  return place !== undefined && Math.abs(place.x - point.x) <= REACH && Math.abs(place.y - point.y) <= REACH;
-}
 
 export const testForBlock_layer = (point: b2Vec2, layer: int): CrackableBlock | null =>
   blockGrid.find(point, layer, byShape);
@@ -45,7 +42,8 @@ export function testForBaddie(point: b2Vec2, except: FragileBlock | null = null)
   const { levelBadUnits: objects } = Battle;
   for (let i = 0; i < objects.length; i++) {
     const object = objects[i] as FragileBlock;
-    if (object !== except && isNear(object, point) && object.testPoint(point)) return object;
+    const place = object.box2dBody?.GetPosition();
+    if (object !== except && place && isNear(place, point, REACH) && object.testPoint(point)) return object;
   }
   return null;
 }

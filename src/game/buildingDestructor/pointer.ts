@@ -8,6 +8,7 @@ import { Cor } from '../general/Cor';
 import { Key } from '../general/Key';
 import { Partner } from '../general/Partner';
 import { perBattle } from '../general/perBattle';
+import { isNear } from '../general/place';
 import { screen } from '../general/screen';
 import { SoundController } from '../sound/SoundController';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
@@ -27,7 +28,6 @@ import { aimByStick, connectSticks, disconnectSticks } from './sticks';
 const POINTER_LEAD = 2;
 /** A tap within this distance of a unit's centre selects it. In pixels along each axis. */
 const TAP_RADIUS = 36;
-const OFF_SCREEN = -10000;
 // frame numbers of the pointer's clip
 const AIM = 1;
 const SELECT = 2;
@@ -161,9 +161,9 @@ const isOverSignOrHint = (): boolean =>
  */
 function unitNearPointer(): ArmyUnitInPlay | null {
   const { x, y } = Battle.mapContainer;
-  const unit = selection.unit ? null : nearestUnit(pointer.x - x);
-  const isBeside = (distance: number): boolean => Math.abs(distance) < TAP_RADIUS;
-  return unit && isBeside(unit.x + x - pointer.x) && isBeside(unit.y + y - pointer.y) ? unit : null;
+  const tap = { x: pointer.x - x, y: pointer.y - y };
+  const unit = selection.unit ? null : nearestUnit(tap.x);
+  return unit && isNear(unit, tap, TAP_RADIUS) ? unit : null;
 }
 
 // showing what the player points and aims at
@@ -179,7 +179,7 @@ function hover(): void {
 }
 function showInfo(unit: ArmyUnitInPlay | null): void {
   const info = screen.battleScreen.hoverUnitInfo;
-  info.x = OFF_SCREEN;
+  info.visible = unit !== null;
   if (unit) showUnitInfo(info, unit);
 }
 /** Shows the battle's own pointer over the battlefield, and the system's pointer elsewhere. */

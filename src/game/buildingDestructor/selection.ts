@@ -3,15 +3,13 @@ import { perBattle } from '../general/perBattle';
 import { screen } from '../general/screen';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 
-const OFF_SCREEN = -10000;
-
 const state = perBattle(() => ({ unit: null as ArmyUnitInPlay | null }));
 /** The unit that the player commands. Only `select` changes it. */
 export const selection: Readonly<typeof state> = state;
 /** Selects a unit, or none. `selectUnit` and `deselectAllUnits` in command.ts also update the group and the camera. */
 export function select(unit: ArmyUnitInPlay | null): void {
   for (const { clip } of Battle.levelUnits) clip?.clickArrow.gotoAndStop(2);
-  screen.battleScreen.selectedUnitInfo.y = OFF_SCREEN;
+  screen.battleScreen.selectedUnitInfo.visible = false;
   state.unit = unit;
   unit?.bringToFront();
 }

@@ -3,6 +3,7 @@ import { battleChance } from '../../battlefield/battleChance';
 import { Battle } from '../../battlefield/battleState';
 import { drawBolt, LightningWeapon } from '../../battlefield/lightning';
 import { chance } from '../../general/chance';
+import { isNear } from '../../general/place';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
 import type { FragileBlock } from '../FragileBlock';
 import { type ObjectClip, placeOf } from './clips';
@@ -96,8 +97,7 @@ export class SweepingLightning extends EnemyLightning {
     let target: ArmyUnitInPlay | null = null;
     for (const unit of Battle.levelUnits) {
       const { clip, isHidden } = unit;
-      if (!clip || isHidden || Math.abs(clip.x - this.x) > REACH || Math.abs(clip.y - this.y) > REACH) continue;
-      if (isBetterTarget(unit, target, this)) target = unit;
+      if (clip && !isHidden && isNear(clip, this, REACH) && isBetterTarget(unit, target, this)) target = unit;
     }
     if (!target) return;
     this.strike(target);

@@ -2,6 +2,7 @@ import type { int } from '../../../kernel/asc';
 import type { MovieClip } from '../../../playerglobal/flash';
 import { Battle, results } from '../../battlefield/battleState';
 import { chance } from '../../general/chance';
+import { isNear } from '../../general/place';
 import { SoundController } from '../../sound/SoundController';
 import type { FragileBlock } from '../FragileBlock';
 import { selection } from '../selection';
@@ -54,9 +55,7 @@ export class Person {
     const { object } = this;
     if (collect(object, clip)) this.rescue(clip);
     // enemies also count while they fade out after their death
-    this.isInDanger = Battle.levelBadUnits.some(
-      ({ x, y }) => Math.abs(x - object.x) <= DANGER.across && Math.abs(y - object.y) <= DANGER.down,
-    );
+    this.isInDanger = Battle.levelBadUnits.some((enemy) => isNear(enemy, object, DANGER.across, DANGER.down));
   }
   private rescue(clip: ObjectClip): void {
     const { object } = this;
@@ -98,8 +97,7 @@ export class Person {
       other !== object &&
       Boolean(other.clip?.parent) &&
       other.collected === object.collected &&
-      Math.abs(other.x - object.x) < CROWDED.across &&
-      Math.abs(other.y - object.y) < CROWDED.down
+      isNear(other, object, CROWDED.across, CROWDED.down)
     );
   }
   /** Returns true if the name of the selected unit would cover the person's words, which extend to the right. */

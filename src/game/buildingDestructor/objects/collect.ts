@@ -1,4 +1,5 @@
 import { Battle } from '../../battlefield/battleState';
+import { isNear } from '../../general/place';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
 import type { FragileBlock } from '../FragileBlock';
 import type { ObjectClip } from './clips';
@@ -9,8 +10,7 @@ const REACH = 75;
 function isReachedBy(clip: ObjectClip, unit: ArmyUnitInPlay): boolean {
   const area = clip.unitstate.collectHitArea;
   if (!area || !unit.clip?.parent || !unit.isAlive) return false;
-  const isNear = Math.abs(unit.clip.x - clip.x) < REACH && Math.abs(unit.clip.y - clip.y) < REACH;
-  return isNear && area.hitTestObject(unit.clip.unitSelectArea);
+  return isNear(unit.clip, clip, REACH) && area.hitTestObject(unit.clip.unitSelectArea);
 }
 /** Collects a person or a gem if a unit touches it. Returns true in this case. */
 export function collect(object: FragileBlock, clip: ObjectClip): boolean {

@@ -1,11 +1,11 @@
 // Finds the units that enemies attack.
 
 import { Battle } from '../../battlefield/battleState';
+import type { Place } from '../../general/place';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
 import type { FragileBlock } from '../FragileBlock';
 import type { ObjectClip } from './clips';
 
-type Place = { readonly x: number; readonly y: number };
 /** Returns the horizontal plus the vertical distance from a place to a unit's clip, in pixels. */
 const distanceTo = (unit: ArmyUnitInPlay | null, { x, y }: Place): number =>
   unit?.clip ? Math.abs(unit.clip.x - x) + Math.abs(unit.clip.y - y) : Number.POSITIVE_INFINITY;

@@ -4,6 +4,7 @@ import { SOLID } from '../../battlefield/layers';
 import { tileOf } from '../../box2dTiles/basicTile';
 import type { CrackableBlock } from '../../box2dTiles/CrackableBlock';
 import { Config } from '../../general/Config';
+import { isNear } from '../../general/place';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
 import { testForBlock_layer, testForBlock_layer_grid } from '../pointQueries';
 
@@ -78,7 +79,7 @@ export class Feet {
     const hasExplosionSensor = unit.type.ammo.attack === 'selfDestruct';
     for (let i = body.GetTouching(touching) - 1; i >= 0; i--) {
       const tile = tileOf(touching[i] as b2Body);
-      if (tile?.kind !== 'block' || (hasExplosionSensor && !isNear(unit, tile))) continue;
+      if (tile?.kind !== 'block' || (hasExplosionSensor && !isNear(unit, tile, TOUCH_DISTANCE))) continue;
       const { type: ground, blockLayer, isBurning } = tile;
       if (isBurning || ground.isLava) unit.applyDamage(HAZARD_DAMAGE);
       if (blockLayer !== SOLID) continue;
@@ -111,5 +112,3 @@ export class Feet {
     });
   }
 }
-const isNear = (unit: ArmyUnitInPlay, { x, y }: CrackableBlock): boolean =>
-  Math.abs(x - unit.x) < TOUCH_DISTANCE && Math.abs(y - unit.y) < TOUCH_DISTANCE;

@@ -5,6 +5,7 @@ import { Battle } from '../../battlefield/battleState';
 import { SOLID } from '../../battlefield/layers';
 import type { CrackableBlock } from '../../box2dTiles/CrackableBlock';
 import { Config } from '../../general/Config';
+import { isNear } from '../../general/place';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
 import { testForBlock_layer_grid } from '../pointQueries';
 import type { UnitClip } from './clips';
@@ -107,7 +108,7 @@ export class MechSuit {
     if (!zone || !clip.parent || !container) return;
     const fists = zone.getBounds(container);
     for (const tile of Battle.dynamicObjects) {
-      if (Math.abs(tile.x - clip.x) > REACH || Math.abs(tile.y - clip.y) > REACH) continue;
+      if (!isNear(tile, clip, REACH)) continue;
       if (tile.kind === 'block' && fists.intersects(cellOf(tile))) {
         tile.soften();
         tile.applyDamage(BLOW);

@@ -1,5 +1,6 @@
 // Abilities that no unit uses at present.
 import { Battle } from '../../battlefield/battleState';
+import { isNear } from '../../general/place';
 import { screen } from '../../general/screen';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
 
@@ -8,9 +9,9 @@ const STUN_REACH = 160;
 /** The number of frames for which it stuns them. */
 const STUN = 120;
 
-export function stunNearbyBaddies({ x, y }: ArmyUnitInPlay): void {
-  for (const { enemy, x: enemyX, y: enemyY } of Battle.levelBadUnits)
-    if (enemy && Math.abs(enemyX - x) <= STUN_REACH && Math.abs(enemyY - y) <= STUN_REACH) enemy.stunTime = STUN;
+export function stunNearbyBaddies(unit: ArmyUnitInPlay): void {
+  for (const object of Battle.levelBadUnits)
+    if (object.enemy && isNear(object, unit, STUN_REACH)) object.enemy.stunTime = STUN;
 }
 /** Reveals a spy: from now on, enemies shoot at her. */
 export function spotted(unit: ArmyUnitInPlay): void {
