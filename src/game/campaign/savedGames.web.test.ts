@@ -125,6 +125,7 @@ test('a save only contains what this tab has changed, so it keeps what another t
   assert.deepEqual(cashOf(page), [1000, 9000, 1000]);
   page.saveCampaign();
   unlockLevel(2);
+  changeRecord({});
   const next = await load();
   assert.deepEqual(cashOf(next), [5, 9000, 1000]);
   const { levelsUnlocked, soundOn, musicOn, kongAchievements } = record(next);

@@ -121,17 +121,17 @@ function mergeEarlyRecord(): void {
   });
 }
 
-/** Changes the record without saving it. The next save includes the change. */
-export function prepareChange(change: Partial<SavedRecord>): void {
+/** Changes the record without saving it, and returns its object. The next save includes the change. */
+export function prepareChange(change: Partial<SavedRecord>): SharedObject {
   unsaved = { ...unsaved, ...change };
+  return open();
 }
 /**
  * Changes the record and saves it. If saving fails, the player is told, and the next save includes the change.
  * `showsNotice`: the player is also told if saving succeeds.
  */
 export function changeRecord(change: Partial<SavedRecord>, showsNotice = false): void {
-  prepareChange(change);
-  const object = open();
+  const object = prepareChange(change);
   object.data = { gameData: saved.record };
   // this event tells whether the record will be there at the next start; `flush` only tells whether `open` will find it
   object.addEventListener(NetStatusEvent.NET_STATUS, ({ info }: NetStatusEvent) => {
@@ -140,11 +140,11 @@ export function changeRecord(change: Partial<SavedRecord>, showsNotice = false):
   });
   if (object.flush() === SharedObjectFlushStatus.FLUSHED) unsaved = {};
 }
+/** Unlocks a level. The next save includes this. */
 export function unlockLevel(level: int): void {
-  if (!saved.record) return;
   const levelsUnlocked = [...refreshRecord().levelsUnlocked];
   levelsUnlocked[level - 1] = true;
-  changeRecord({ levelsUnlocked });
+  prepareChange({ levelsUnlocked });
 }
 export const isLevelUnlocked = (level: int): boolean => saved.record?.levelsUnlocked[level - 1] ?? false;
 
