@@ -2,7 +2,7 @@ import type { int } from '../../kernel/asc';
 import { ColorTransform, type DisplayObject, type MovieClip } from '../../playerglobal/flash';
 import { battleChance } from '../battlefield/battleChance';
 import { addSmokeUp } from '../battlefield/effects';
-import { make } from '../general/make';
+import { discard, make } from '../general/make';
 import { tileOf } from './basicTile';
 import type { CrackableBlock } from './CrackableBlock';
 
@@ -73,8 +73,7 @@ export class BlockFire {
     this.flames.rotation = -this.block.rotation;
   }
   hideFlames(): void {
-    this.flames?.parent?.removeChild(this.flames);
-    this.flames?.stopAllMovieClips(); // otherwise the clip would continue to play off-screen
+    discard(this.flames);
     this.flames = null;
   }
   /** Darkens the block, and lets smoke rise from it. */

@@ -12,6 +12,7 @@ import { define, type int } from '../../kernel/asc';
 import type { MovieClip, Sprite } from '../../playerglobal/flash';
 import { Battle } from '../battlefield/battleState';
 import { Config } from '../general/Config';
+import { discard } from '../general/make';
 import { CollisionFilterDefs } from './CollisionFilterDefs';
 import { triangles } from './polygons';
 import type { Tile, TileKind } from './Tile';
@@ -175,8 +176,7 @@ export class basicTile implements Material {
     if (this.destroyed) return;
     this.destroyed = true;
     this.removeBody();
-    this.clip?.parent?.removeChild(this.clip);
-    this.clip?.stopAllMovieClips(); // otherwise the clip would continue to play off-screen
+    discard(this.clip);
   }
 
   removeBody(): void {

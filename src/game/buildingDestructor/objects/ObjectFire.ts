@@ -1,7 +1,7 @@
 import type { int } from '../../../kernel/asc';
 import { ColorTransform, type MovieClip } from '../../../playerglobal/flash';
 import { addSmokeUp } from '../../battlefield/effects';
-import { make } from '../../general/make';
+import { discard, make } from '../../general/make';
 import type { FragileBlock } from '../FragileBlock';
 
 /** Duration of a fire, in frames. */
@@ -57,6 +57,7 @@ export class ObjectFire {
     addSmokeUp(x, y);
   }
   hideFlames(): void {
-    this.flames?.parent?.removeChild(this.flames);
+    discard(this.flames);
+    this.flames = null;
   }
 }
