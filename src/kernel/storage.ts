@@ -34,6 +34,11 @@ export interface KeyValueStorage {
   getItem(key: string): string | null | undefined;
   setItem(key: string, value: string): void;
   removeItem(key: string): void;
+  /**
+   * Resolves to whether all writes so far will be there at the next start. Absent in `localStorage`, which keeps all
+   * writes.
+   */
+  written?(): Promise<boolean>;
 }
 
 /** The last write to a key, as IndexedDB stores it. */
@@ -58,7 +63,8 @@ export class JournaledStorage implements KeyValueStorage {
   private reading: Promise<boolean> | null = null;
   /** Keys whose values the database doesn't have yet, with the times of their last writes. Each write copies them all. */
   private readonly uncopied = new Map<string, number>();
-  private latestCopy: Promise<boolean>;
+  /** Resolves to whether all writes so far have reached the database. */
+  latestCopy: Promise<boolean>;
 
   /**
    * Calls `onReady` once, after the database has restored the entries that `plain` lacks, or has failed. `plain` is
@@ -81,10 +87,6 @@ export class JournaledStorage implements KeyValueStorage {
   removeItem(key: string): void {
     this.plain.removeItem(key);
     this.latestCopy = this.copy(key);
-  }
-  /** Resolves to whether all writes so far have reached the database. */
-  written(): Promise<boolean> {
-    return this.latestCopy;
   }
 
   /** Returns true if the database may lack the value that `plain` has. */
@@ -190,6 +192,9 @@ export class IDBStorage extends JournaledStorage {
   }
   override setItem(key: string, value: string): void {
     if (this.getItem(key) !== String(value) || this.isUncopied(key)) super.setItem(key, value);
+  }
+  written(): Promise<boolean> {
+    return this.latestCopy;
   }
 }
 

@@ -30,7 +30,7 @@ test('entries are still there at the next start', async () => {
   storage.setItem('', 'empty');
   storage.setItem('b', 'gone');
   storage.removeItem('b');
-  assert.ok(storage.getItem('a') === '5' && (await storage.written()));
+  assert.ok(storage.getItem('a') === '5' && (await storage.latestCopy));
   const next = await start();
   assert.deepEqual([next.getItem('a'), next.getItem(''), next.getItem('b')], ['5', 'empty', undefined]);
   next.removeItem('');
@@ -40,7 +40,7 @@ test('entries are still there at the next start', async () => {
 test('a page that couldn’t read the database never overwrites its entries', async () => {
   const storage = await start();
   storage.setItem('save', 'old');
-  await storage.written();
+  await storage.latestCopy;
   refuse(true);
   const blind = await start();
   assert.ok(blind.getItem('save') === undefined && !(await blind.written()));
@@ -204,7 +204,7 @@ test('what two tabs write before a slow database answers is kept', async () => {
   tabs[1]?.setItem('new', 'early');
   tabs[1]?.removeItem('settings');
   release();
-  for (const tab of tabs) assert.ok(await tab.written());
+  for (const tab of tabs) assert.ok(await tab.latestCopy);
   for (const storage of [await startJournaled(), await start()])
     assert.deepEqual(
       ['save', 'settings', 'new'].map((key) => storage.getItem(key)),
@@ -217,13 +217,13 @@ test('what the database has refused is written again with the next entry', async
   for (const open of [start, startJournaled]) {
     const storage = await open();
     storage.setItem('save', 'old');
-    assert.ok(await storage.written());
+    assert.ok(await storage.latestCopy);
     refuse(true);
     storage.setItem('save', 'new');
-    assert.equal(await storage.written(), false);
+    assert.equal(await storage.latestCopy, false);
     refuse(false);
     storage.setItem('other', '1');
-    assert.ok(await storage.written());
+    assert.ok(await storage.latestCopy);
     assert.equal((await start()).getItem('save'), 'new');
     await emptyStorage();
   }
@@ -233,7 +233,7 @@ test('without `localStorage`, setting the same value again doesn’t overwrite w
   const [one, other] = [await start(), await start()];
   for (const storage of [one, other, one]) {
     storage.setItem('save', storage === one ? 'of one tab' : 'of the other');
-    await storage.written();
+    await storage.latestCopy;
   }
   assert.equal((await start()).getItem('save'), 'of the other');
 });
@@ -254,6 +254,6 @@ test('without `localStorage`, entries of the first versions, which stored no tim
   const storage = await start();
   assert.equal(storage.getItem('save'), 'old');
   storage.setItem('save', 'new');
-  await storage.written();
+  await storage.latestCopy;
   assert.equal((await start()).getItem('save'), 'new');
 });

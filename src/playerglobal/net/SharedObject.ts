@@ -1,5 +1,5 @@
 import { ASError, as, define, type int, logError, logFailure, settings, type uint } from '../../kernel/asc';
-import { getLocalStorage, IDBStorage, type KeyValueStorage } from '../../kernel/storage';
+import { getLocalStorage, type KeyValueStorage } from '../../kernel/storage';
 import { Base64 } from '../../kernel/utils/base64';
 import { EventDispatcher } from '../events/EventDispatcher';
 import { NetStatusEvent } from '../events/statusEvents';
@@ -54,8 +54,8 @@ export class SharedObject extends EventDispatcher {
    */
   flush(_minimumDiskSpace: int = 0): string {
     const isStored = this.__write();
-    const storage = getLocalStorage();
-    if (isStored && storage instanceof IDBStorage) storage.written().then((isKept) => this.__report(isKept));
+    const written = isStored && getLocalStorage()?.written?.();
+    if (written) written.then((isKept) => this.__report(isKept));
     else this.__report(isStored);
     return isStored ? SharedObjectFlushStatus.FLUSHED : SharedObjectFlushStatus.PENDING;
   }

@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
 import { emptyStorage, reload, withoutLocalStorage } from '../../../tools/testing/reload';
 import { scheduler, settings } from '../../kernel/asc';
-import { getLocalStorage, IDBStorage, startLocalStorage } from '../../kernel/storage';
+import { getLocalStorage, startLocalStorage } from '../../kernel/storage';
 import type { NetStatusEvent } from '../events/statusEvents';
 import { SharedObject } from './SharedObject';
 
@@ -16,10 +16,7 @@ const game = {
    * Resolves when the storage is ready. Also waits for the database, because `startLocalStorage` gives up after two
    * seconds, which is too early on a busy machine.
    */
-  started: startLocalStorage().then(() => {
-    const storage = getLocalStorage();
-    return storage instanceof IDBStorage ? storage.written() : true;
-  }),
+  started: startLocalStorage().then(() => getLocalStorage()?.written?.()),
   /** Saves an object. Resolves to the result of `flush` and the code of the status event that follows. */
   flush: (object: SharedObject): Promise<string> =>
     new Promise((done) => {
