@@ -22,7 +22,9 @@ export class SoundMixer {
   static __webAudioNodes: WebAudioNodes | null = null;
   /** The audio nodes that mute the page. */
   static __mutingNodes: WebAudioNodes | null = null;
-  static __muted = false;
+  // the two reasons to mute the page
+  static __muted = false; // the player has switched the sound off
+  static __isPageHidden = false;
 
   /** To change the volume, change the returned object and assign it again. */
   static get soundTransform(): SoundTransform {
@@ -56,17 +58,20 @@ export class SoundMixer {
     SoundMixer.__mutingNodes = muting;
     SoundMixer.__webAudioNodes = level;
     level.set(SoundMixer.__soundTransform);
-    SoundMixer.__setMute(SoundMixer.__muted, false);
+    SoundMixer.__applyMute(0);
   }
   static __getDestination(): AudioNode | null {
     return SoundMixer.__webAudioNodes?.getConnector() ?? null;
   }
-  static __getMute(): boolean {
-    return SoundMixer.__mutingNodes !== null && SoundMixer.__muted;
-  }
-  static __setMute(muted: boolean, ramp = true): void {
+  static __setMute(muted: boolean): void {
     SoundMixer.__muted = muted;
-    SoundMixer.__mutingNodes?.fade(muted ? 0 : 1, ramp ? MUTE_TIME : 0);
+    SoundMixer.__applyMute();
+  }
+  static __getMute(): boolean {
+    return SoundMixer.__muted || SoundMixer.__isPageHidden;
+  }
+  static __applyMute(seconds = MUTE_TIME): void {
+    SoundMixer.__mutingNodes?.fade(SoundMixer.__getMute() ? 0 : 1, seconds);
   }
 
   static get bufferTime(): number {

@@ -50,7 +50,8 @@ interface Hooks {
   hasAudio(): boolean;
   /** Returns true while the browser blocks sound, for example before the user has touched the page. */
   isSoundSuspended(): boolean;
-  setMute(muted: boolean): void;
+  /** Mutes all sounds while the page is hidden. */
+  onPageHidden(hidden: boolean): void;
 
   // drawing
 
@@ -96,8 +97,6 @@ interface Overlay {
 }
 export interface Panel extends Overlay {
   close(isAnimated: boolean): void;
-  /** Returns the saved state of a button in the panel: 1 if it is pressed, else 0. Pressing "sound" mutes the sound. */
-  getSavedState(button: string): int;
 }
 export interface Statistics extends Overlay {
   visible: boolean;
@@ -137,7 +136,7 @@ export const hooks: Hooks = {
   showMenu() {},
   hasAudio: () => false,
   isSoundSuspended: () => false,
-  setMute() {},
+  onPageHidden() {},
   createBitmap: notLoaded,
   popBuffer: notLoaded,
   renderGlyphs() {},

@@ -63,7 +63,8 @@ function resume(): void {
 
 hooks.hasAudio = () => getAudioContext() !== null;
 hooks.isSoundSuspended = isSuspended;
-hooks.setMute = (muted) => {
-  SoundMixer.__setMute(muted);
-  if (!muted) resume(); // after a phone call, some phones don't resume sound by themselves
+hooks.onPageHidden = (hidden) => {
+  SoundMixer.__isPageHidden = hidden;
+  SoundMixer.__applyMute();
+  if (!hidden) resume(); // after a phone call, some phones don't resume sound by themselves
 };

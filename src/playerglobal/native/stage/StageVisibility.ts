@@ -32,11 +32,10 @@ export class StageVisibility {
     if (hidden) {
       this.input.__release();
       stage.__setFocus(null, false);
+      stage.__panel?.close(false);
     }
     if (Capabilities.CONSTS.mobile) stage.dispatchEvent(new Event(hidden ? Event.DEACTIVATE : Event.ACTIVATE));
-    const panel = stage.__panel;
-    if (hidden) panel?.close(false);
-    hooks.setMute(hidden || panel?.getSavedState('sound') === 1);
+    hooks.onPageHidden(hidden);
     if (hidden) scheduler.pause();
   }
 }
