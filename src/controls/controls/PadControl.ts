@@ -29,14 +29,15 @@ export class PadControl extends BaseControl {
   }
 
   override hitTest(x: number, y: number, touchID: int): boolean {
-    const { enabled, visible, touchIDList } = this.model;
-    if (!enabled || !visible || touchIDList.length >= MAX_TOUCHES || !this.__canPressAt(x, y)) return false;
+    const { enabled, visible, buttons } = this.model;
+    const touches = buttons.filter(({ pointID }) => pointID !== NONE).length;
+    if (!enabled || !visible || touches >= MAX_TOUCHES || !this.__canPressAt(x, y)) return false;
     const button = this.__buttonAt(x, y);
     if (!button?.isUsable) return false;
     return button.pointID === NONE || button.pointID === touchID;
   }
   override isControlPressed(touchID: int): boolean {
-    return this.model.touchIDList.includes(touchID);
+    return touchID !== NONE && this.model.buttons.some(({ pointID }) => pointID === touchID);
   }
   override onMouseDown(x: number, y: number, touchID: int): void {
     const button = this.__buttonAt(x, y);
@@ -63,7 +64,6 @@ export class PadControl extends BaseControl {
     if (button.pointID !== NONE) return;
     const { model, __repeats } = this;
     button.pointID = touchID;
-    model.touchIDList.push(touchID);
     const repeat = __repeats.get(button) ?? new KeyRepeat();
     __repeats.set(button, repeat);
     const { code } = button;
@@ -74,7 +74,6 @@ export class PadControl extends BaseControl {
   __release(button: PadButton): void {
     const { model } = this;
     this.__repeats.get(button)?.stop();
-    model.touchIDList.splice(model.touchIDList.indexOf(button.pointID), 1);
     button.pointID = NONE;
     model.setState(button.type, ButtonsState.BUTTON_UP);
     this.__sendButton(GamepadKeyboardEvent.KEY_UP, button);

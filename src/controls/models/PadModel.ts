@@ -24,8 +24,6 @@ export class PadButton {
 /** The state of a control with several buttons. */
 export class PadModel extends ControlModel {
   declare readonly buttons: readonly PadButton[];
-  /** The ids of the touches that hold a button. */
-  readonly touchIDList: int[] = [];
   getButton(type: string): PadButton | null {
     return this.buttons.find((button) => button.type === type) ?? null;
   }
