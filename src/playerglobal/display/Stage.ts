@@ -222,13 +222,13 @@ export class Stage extends DisplayObjectContainer {
     return this;
   }
   get deviceOrientation(): string {
-    return this.__page.__getDeviceOrientation();
+    return this.__page.__orientation.__current;
   }
   get orientation(): string {
     return this.deviceOrientation;
   }
   get orientationMismatch(): boolean {
-    return this.__page.__hasWrongOrientation();
+    return this.__page.__orientation.__isWrong;
   }
   get supportedOrientations(): Vector$String {
     return Vector$String.create(StageOrientation.PORTRAIT, StageOrientation.LANDSCAPE) as Vector$String;

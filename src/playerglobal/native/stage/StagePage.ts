@@ -2,23 +2,18 @@ import { clock, getCanvas, type int } from '../../../kernel/asc';
 import type { Stage } from '../../display/Stage';
 import { StageScaleMode } from '../../display/stageEnumerations';
 import { Event } from '../../events/Event';
-import { FullScreenEvent, StageOrientationEvent } from '../../events/statusEvents';
+import { FullScreenEvent } from '../../events/statusEvents';
 import { Matrix } from '../../geom/Matrix';
 import { Point } from '../../geom/Point';
 import { Capabilities } from '../../system/Capabilities';
 import { hooks } from '../hooks';
-import { enterFullscreen, fillScreen, getOrientationLock, isFullscreen, leaveFullscreen } from './fullscreen';
+import { DeviceOrientation } from './DeviceOrientation';
+import { enterFullscreen, fillScreen, isFullscreen, leaveFullscreen, lockOrientation } from './fullscreen';
 import { allowsFullscreen, readOrientation, type StageOptions } from './settings';
 
 /** The longest interval at which the stage adopts the size of its parent element, in milliseconds. */
 const MAX_AUTO_SIZE_INTERVAL = 1000;
-/**
- * The delay before the orientation sensor is started, in milliseconds. Starting it takes browsers some time, which
- * would delay the first picture.
- */
-const SENSOR_DELAY = 1000;
 
-const queryLandscape = (): MediaQueryList => matchMedia('(orientation: landscape)');
 function createLayer(): HTMLElement {
   const layer = document.createElement('div');
   Object.assign(layer.style, { position: 'absolute', margin: '0', left: '0', top: '0', width: '100%', height: '100%' });
@@ -83,20 +78,8 @@ export class StagePage {
   /** True if the stage adopts the size of its parent in the next page frame. */
   private isAutoSizeDue = false;
 
-  /** The orientation that the application needs, "landscape" or "portrait". Any other value allows both. */
-  private readonly fixedOrientation: string | null;
+  readonly __orientation: DeviceOrientation;
   private readonly isRotationAllowed: boolean;
-  private readonly orientationLock = getOrientationLock();
-  private landscape = queryLandscape();
-  private lastOrientation: string;
-  /** How far the device is turned clockwise, as seen by the player, in degrees. 0: upright in portrait orientation. */
-  private deviceSpin: int = 0;
-  private isSpinKnown = false;
-  /**
-   * The value of `deviceSpin` when the device was last held in the right orientation. It decides in which direction
-   * the stage is rotated while the orientation is wrong.
-   */
-  private lastCorrectSpin: int = 0;
 
   __allowFullscreen: boolean;
   private readonly isAutoFullscreen: boolean;
@@ -117,9 +100,8 @@ export class StagePage {
     this.__canvas = this.__bodyInternal.appendChild(getCanvas(stage._id));
     this.__stageWidth = width;
     this.__stageHeight = height;
-    this.fixedOrientation = readOrientation(orientation, built.width, built.height);
+    this.__orientation = new DeviceOrientation(stage, readOrientation(orientation, built.width, built.height));
     this.isRotationAllowed = isRotationAllowed;
-    this.lastOrientation = this.__getDeviceOrientation();
     this.__allowFullscreen = allowsFullscreen(allowfullscreen);
     this.isAutoFullscreen = Boolean(maximize);
     this.pixelRatio = Capabilities.__getPixelAspectRatio();
@@ -130,14 +112,12 @@ export class StagePage {
    */
   __start(): void {
     const parent = this.autoSizeInterval ? this.__parentElement : null;
-    const ratio = this.pixelRatio;
     const { width, height } = parent
-      ? measure(parent, ratio)
+      ? measure(parent, this.pixelRatio)
       : { width: this.__stageWidth, height: this.__stageHeight };
     this.setPageSize(width, height);
-    this.resizeCanvas(ratio);
+    this.resizeCanvas();
     addEventListener('resize', () => this.onWindowResize());
-    setTimeout(() => addEventListener('deviceorientation', (e) => this.onWindowOrientation(e), true), SENSOR_DELAY);
   }
 
   __setParent(element: HTMLElement | null): void {
@@ -180,7 +160,7 @@ export class StagePage {
     }
     const isSwitched = isFullscreen() !== this.__fullscreen;
     if (isSwitched) this.switchFullscreen();
-    const isResized = this.autoSizeInterval > 0 && this.followParent(ratio, isSwitched);
+    const isResized = this.autoSizeInterval > 0 && this.followParent(isSwitched);
     if (isSwitched) {
       const event = new FullScreenEvent(FullScreenEvent.FULL_SCREEN, false, false, this.__fullscreen);
       this.stage.dispatchEvent(event);
@@ -194,20 +174,20 @@ export class StagePage {
     hooks.keyboard?.__updateTransform();
   }
   /** Measures the parent element, if that is due. Returns true if the canvas has got another size. */
-  private followParent(ratio: number, isSwitched: boolean): boolean {
+  private followParent(isSwitched: boolean): boolean {
     const parent = this.__body.parentElement;
     // not in each frame, because measuring an element forces the browser to update its layout
     const isDue = this.isAutoSizeDue || isSwitched || this.isBodyTransformDue;
     if (!parent || !isDue) return false;
-    const { width, height } = measure(parent, ratio);
+    const { width, height } = measure(parent, this.pixelRatio);
     if (this.setPageSize(width, height)) this.isBodyTransformDue = true;
-    const isResized = (this.isAutoSizeDue || isSwitched) && this.resizeCanvas(ratio);
+    const isResized = (this.isAutoSizeDue || isSwitched) && this.resizeCanvas();
     this.isAutoSizeDue = false;
     return isResized;
   }
   /** Gives the canvas the page's size. Returns false if it has that size already. */
-  private resizeCanvas(ratio: number): boolean {
-    const { __pageWidth: width, __pageHeight: height } = this;
+  private resizeCanvas(): boolean {
+    const { __pageWidth: width, __pageHeight: height, pixelRatio: ratio } = this;
     if (width === this.__viewportWidth && height === this.__viewportHeight && ratio === this.__viewportPixelAspectRatio)
       return false;
     this.__viewportWidth = width;
@@ -218,6 +198,55 @@ export class StagePage {
     this.updateBodyTransform();
     this.stage.__onResize();
     return true;
+  }
+
+  /**
+   * Sets the size of the page's area for the stage. In the wrong orientation, width and height are swapped. Returns
+   * whether the size has changed.
+   */
+  private setPageSize(width: number, height: number): boolean {
+    const [pageWidth, pageHeight] = this.__orientation.__isWrong ? [height, width] : [width, height];
+    if (pageWidth === this.__pageWidth && pageHeight === this.__pageHeight) return false;
+    this.__pageWidth = pageWidth;
+    this.__pageHeight = pageHeight;
+    return true;
+  }
+  private onWindowResize(): void {
+    this.__orientation.__onWindowResize();
+    this.isBodyTransformDue = true;
+    this.resetAutoSize();
+  }
+  private updateBodyTransform(): void {
+    const ratio = this.pixelRatio;
+    const width = this.__pageWidth / ratio;
+    const height = this.__pageHeight / ratio;
+    const parent = this.__body.parentElement;
+    const shareX = parent ? visibleShare(parent.clientWidth, innerWidth) : 1;
+    const shareY = parent ? visibleShare(parent.clientHeight, innerHeight) : 1;
+    const inner = this.bodyInternalTransform.__identity();
+    const { style } = this.__bodyInternal;
+    if (this.isRotationAllowed && this.__orientation.__isWrong) {
+      const angle = this.__orientation.__correction;
+      const x = angle > 0 ? height : 0;
+      const y = angle > 0 ? 0 : width;
+      const proportion = width / height;
+      style.width = `${100 * proportion * shareX}%`;
+      style.height = `${(100 / proportion) * shareY}%`;
+      style.transformOrigin = 'left top';
+      style.transform = `translate(${x}px, ${y}px) rotate(${angle}deg)`;
+      inner
+        .__rotate((angle * Math.PI) / 180)
+        .__translate(x * ratio, y * ratio)
+        .invert();
+    } else {
+      style.width = `${100 * shareX}%`;
+      style.height = `${100 * shareY}%`;
+      style.transformOrigin = '';
+      style.transform = '';
+    }
+    this.stage.__panel?.setViewport(0, 0, width, height);
+    this.stage.__stats?.setViewport(0, 0, width, height);
+    this.isBodyTransformDue = false;
   }
 
   // finding out what an event of the page is about
@@ -244,86 +273,6 @@ export class StagePage {
     return place.__setTo(Math.trunc(place.x), Math.trunc(place.y));
   }
 
-  // following the orientation of the device
-
-  __getDeviceOrientation(): string {
-    return this.landscape.matches ? 'landscape' : 'portrait';
-  }
-  /** Returns true if the device is held in the wrong orientation. */
-  __hasWrongOrientation(): boolean {
-    const fixed = this.fixedOrientation;
-    return (fixed === 'landscape' || fixed === 'portrait') && fixed !== this.__getDeviceOrientation();
-  }
-  /**
-   * Sets the size of the page's area for the stage. In the wrong orientation, width and height are swapped. Returns
-   * whether the size has changed.
-   */
-  private setPageSize(width: number, height: number): boolean {
-    const [pageWidth, pageHeight] = this.__hasWrongOrientation() ? [height, width] : [width, height];
-    if (pageWidth === this.__pageWidth && pageHeight === this.__pageHeight) return false;
-    this.__pageWidth = pageWidth;
-    this.__pageHeight = pageHeight;
-    return true;
-  }
-  private onWindowOrientation({ beta, gamma }: DeviceOrientationEvent): void {
-    const b = ((beta ?? 0) * Math.PI) / 180;
-    const g = ((gamma ?? 0) * Math.PI) / 180;
-    this.deviceSpin = Math.trunc((Math.atan2(Math.cos(b) * Math.sin(g), Math.sin(b)) * 180) / Math.PI);
-    if (this.isSpinKnown) return;
-    this.isSpinKnown = true;
-    if (!this.__hasWrongOrientation()) this.lastCorrectSpin = this.deviceSpin;
-  }
-  private onWindowResize(): void {
-    this.landscape = queryLandscape(); // Firefox updates existing media queries only after "resize"
-    this.isBodyTransformDue = true;
-    const orientation = this.__getDeviceOrientation();
-    if (orientation !== this.lastOrientation) {
-      const before = this.lastOrientation;
-      this.lastOrientation = orientation;
-      this.dispatchOrientation(StageOrientationEvent.ORIENTATION_CHANGE, before);
-      if (this.__hasWrongOrientation()) this.dispatchOrientation(StageOrientationEvent.ORIENTATION_MISMATCH, before);
-    }
-    if (!this.__hasWrongOrientation()) this.lastCorrectSpin = this.deviceSpin;
-    this.resetAutoSize();
-  }
-  private dispatchOrientation(type: string, before: string): void {
-    this.stage.dispatchEvent(new StageOrientationEvent(type, true, false, before, this.lastOrientation));
-  }
-  private updateBodyTransform(): void {
-    const ratio = this.pixelRatio;
-    const width = this.__pageWidth / ratio;
-    const height = this.__pageHeight / ratio;
-    const parent = this.__body.parentElement;
-    const shareX = parent ? visibleShare(parent.clientWidth, innerWidth) : 1;
-    const shareY = parent ? visibleShare(parent.clientHeight, innerHeight) : 1;
-    const inner = this.bodyInternalTransform.__identity();
-    const { style } = this.__bodyInternal;
-    if (this.isRotationAllowed && this.__hasWrongOrientation()) {
-      const wasTurnedLeft = this.lastCorrectSpin <= 0;
-      const isClockwise = this.fixedOrientation === 'landscape' ? wasTurnedLeft : !wasTurnedLeft;
-      const x = isClockwise ? height : 0;
-      const y = isClockwise ? 0 : width;
-      const angle = isClockwise ? 90 : -90;
-      const proportion = width / height;
-      style.width = `${100 * proportion * shareX}%`;
-      style.height = `${(100 / proportion) * shareY}%`;
-      style.transformOrigin = 'left top';
-      style.transform = `translate(${x}px, ${y}px) rotate(${angle}deg)`;
-      inner
-        .__rotate((angle * Math.PI) / 180)
-        .__translate(x * ratio, y * ratio)
-        .invert();
-    } else {
-      style.width = `${100 * shareX}%`;
-      style.height = `${100 * shareY}%`;
-      style.transformOrigin = '';
-      style.transform = '';
-    }
-    this.stage.__panel?.setViewport(0, 0, width, height);
-    this.stage.__stats?.setViewport(0, 0, width, height);
-    this.isBodyTransformDue = false;
-  }
-
   // entering and leaving full screen
 
   /**
@@ -344,13 +293,12 @@ export class StagePage {
       document.body.appendChild(this.__body);
     }
     enterFullscreen(this.__body).then(
-      () => this.lockOrientation(),
+      () => {
+        const { __needed, __isWrong } = this.__orientation;
+        if (__needed && __isWrong) lockOrientation(__needed);
+      },
       () => this.returnToParent(),
     );
-  }
-  private lockOrientation(): void {
-    if (this.fixedOrientation && this.__hasWrongOrientation())
-      this.orientationLock?.lock(this.fixedOrientation).catch(() => {});
   }
   /**
    * Switches to full screen if the stage's `maximize` option is set. Browsers allow this only while they handle a

@@ -29,11 +29,11 @@ export function fillScreen(): () => void {
   return () => void Object.assign(style, { width, height, position });
 }
 
-interface OrientationLock {
-  lock(orientation: string): Promise<void>;
+interface ScreenOrientation {
+  lock?(orientation: string): Promise<void>;
 }
-export function getOrientationLock(): OrientationLock | null {
-  const { orientation, msOrientation, mozOrientation } = screen as unknown as Record<string, OrientationLock | null>;
-  const found = orientation ?? msOrientation ?? mozOrientation;
-  return typeof found?.lock === 'function' ? found : null;
+/** Keeps the screen in an orientation, if the browser supports that. */
+export function lockOrientation(wanted: string): void {
+  const { orientation, msOrientation, mozOrientation } = screen as unknown as Record<string, ScreenOrientation | null>;
+  (orientation ?? msOrientation ?? mozOrientation)?.lock?.(wanted).catch(() => {});
 }
