@@ -72,7 +72,7 @@ function fireRocket(): void {
 
 longest('the longest frame when the missions, the army and the battle open (aim: 16 ms)', async function* () {
   await open();
-  for (const screen of ['levelSelect', 'levelSetUp']) {
+  for (const screen of ['levelSelect', 'levelSetUp'] as const) {
     yield;
     film()?.gotoAndStop(screen);
     for (let i = 0; i < LOOK; i++) {

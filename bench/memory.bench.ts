@@ -1,5 +1,6 @@
 // Measures the maximum texture memory during a tour through all screens and a battle, in the released app on a phone's
 // screen.
+import type { ScreenLabel } from '../src/game/general/labels';
 import type { BattleScreen } from '../src/game/general/screen';
 import { figure } from '../tools/testing/bench';
 import { app, battle, film, halt, main, openApp, pause, step } from './app';
@@ -14,7 +15,7 @@ async function stay(frames: number): Promise<void> {
     if (i % 4 === 0) await pause(); // lets the page's timers run
   }
 }
-async function visit(...screens: string[]): Promise<void> {
+async function visit(...screens: ScreenLabel[]): Promise<void> {
   for (const screen of screens) {
     film()?.gotoAndStop(screen);
     await stay(STAY);

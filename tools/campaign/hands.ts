@@ -1,4 +1,4 @@
-import type { MainTimeline } from '../../src/game/symbols/MainTimeline';
+import type { Root } from '../../src/game/general/screen';
 import type { uint } from '../../src/kernel/asc';
 import type { MovieClip } from '../../src/playerglobal/flash';
 
@@ -7,7 +7,7 @@ import type { MovieClip } from '../../src/playerglobal/flash';
  * pixels of the game's stage, which has 640 x 480.
  */
 export interface Hands {
-  root(): MainTimeline;
+  root(): Root;
   frames(count: number): Promise<void>;
   press(button: MovieClip): Promise<void>;
   key(code: uint, isDown: boolean): void;

@@ -2,7 +2,7 @@
 import 'all-classes';
 import films from 'made-films';
 import { ClipPreRenderer } from '../../src/game/battlefield/ClipPreRenderer';
-import type { MainTimeline } from '../../src/game/symbols/MainTimeline';
+import type { Root } from '../../src/game/general/screen';
 import { defineSymbols } from '../../src/game/symbols/symbols';
 import { clock, type uint } from '../../src/kernel/asc';
 import { Graphics } from '../../src/playerglobal/display/Graphics';
@@ -77,7 +77,7 @@ export async function startHeadless(): Promise<Hands> {
   stage.addChild(parent);
   const type = getDisplayObjectConstructor(film as SWF, 0);
   if (!type) throw new Error('The film has no root');
-  const root = createRoot(type, film as SWF, parent, 0, new LoaderInfo()) as unknown as MainTimeline;
+  const root = createRoot(type, film as SWF, parent, 0, new LoaderInfo()) as unknown as Root;
 
   const pointer = { x: 0, y: 0 };
   const sendMouse = (kind: string): void => {

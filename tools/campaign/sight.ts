@@ -2,13 +2,13 @@
 import { Battle, isStarted } from '../../src/game/battlefield/battleState';
 import { Main } from '../../src/game/game/Main';
 import { Options } from '../../src/game/game/Options';
-import type { MainTimeline } from '../../src/game/symbols/MainTimeline';
+import type { Root } from '../../src/game/general/screen';
 import type { DisplayObject, MovieClip } from '../../src/playerglobal/flash';
 
 /** Returns the screen's name, followed by the names of the panels over it. */
-export function screenOf(root: MainTimeline): string {
+export function screenOf(root: Root): string {
   const { currentLabel, popup } = root;
-  const parts = [currentLabel];
+  const parts: (string | null)[] = [currentLabel];
   if (popup?.currentLabel && popup.currentLabel !== 'off') parts.push(popup.currentLabel);
   if (currentLabel === 'theGame' && !isStarted()) parts.push('introduction');
   if (Main.inGamePanel?.isOpen) parts.push(Main.inGamePanel?.panelContent.currentLabel ?? 'panel');
@@ -20,7 +20,7 @@ export function screenOf(root: MainTimeline): string {
 export const hitOf = (clip: MovieClip): MovieClip => (clip as { buttonhit?: MovieClip | null }).buttonhit ?? clip;
 
 /** Returns the touchable objects from the bottom to the top. Some may be covered. */
-export function touchables(root: MainTimeline): DisplayObject[] {
+export function touchables(root: Root): DisplayObject[] {
   const found: DisplayObject[] = [];
   const collect = (o: DisplayObject): void => {
     const clip = o as MovieClip;

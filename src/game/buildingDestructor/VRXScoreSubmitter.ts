@@ -1,77 +1,79 @@
-import { define, type int, logFailure } from '../../kernel/asc';
-import { Event, IOErrorEvent, Loader, type LoaderInfo, URLRequest } from '../../playerglobal/flash';
+import { define } from '../../kernel/asc';
+import type { DisplayObject, MovieClip } from '../../playerglobal/flash';
 import { saveCampaign } from '../campaign/campaigns';
 import { GameState } from '../campaign/GameState';
 import { saved } from '../campaign/savedRecord';
 import { type Portal, portal, submitAchievement } from '../campaign/statistics';
+import { Config } from '../general/Config';
+import { fetchModule } from '../general/fetchModule';
 import { screen } from '../general/screen';
 import { settings } from '../general/settings';
 
+/** A scoreboard of the sponsor's module. */
 interface ScoreType {
   readonly type: string;
-  /** True once the player has submitted this score. */
+  /** True once the player has submitted this score. Only the module sets it. */
   subbed: boolean;
 }
+/** The sponsor's module for high scores. */
+interface ScoreApi extends DisplayObject {
+  init(developerKey: string, gameKey: string): void;
+  setUpUI(place: object): void;
+  showScoreboardSubmit(score: number, player: string | null, type: string, types: readonly ScoreType[]): void;
+  showScoreboardList(types: readonly ScoreType[], type: string): void;
+}
 
-/** Submits scores to the games portals that can host the game. */
+const FINAL_SCORE: ScoreType = { type: 'Final Score', subbed: false };
+const SCORES = [FINAL_SCORE];
+
+/** Submits scores to the sponsor's module and to the games portals that can host the game. */
 export class VRXScoreSubmitter {
-  static scoreTypes: ScoreType[] = [];
-  static finalScoreGameType: ScoreType | null = null;
-  static initScoreTypes(): void {
-    VRXScoreSubmitter.finalScoreGameType = { type: 'Final Score', subbed: false };
-    VRXScoreSubmitter.scoreTypes = [VRXScoreSubmitter.finalScoreGameType];
+  /** Null until the sponsor's module is ready. */
+  static api: ScoreApi | null = null;
+
+  /** Loads the sponsor's module and shows it on the root timeline. */
+  static loadApi(root: MovieClip): void {
+    const { apiModule, developerKey } = settings.sponsor;
+    if (!apiModule) return;
+    fetchModule(apiModule, (content) => {
+      const api = content as ScoreApi;
+      root.addChild(api);
+      api.init(developerKey, Config.GAMEID);
+      api.setUpUI({ x: 70, y: 60 });
+      VRXScoreSubmitter.api = api;
+    });
   }
-  /** Allows the player to submit the score again. */
-  static resetSubState(): void {
-    const type = VRXScoreSubmitter.finalScoreGameType;
-    if (type) type.subbed = false;
-  }
-  static submitScore(score: number, typeIndex: int): void {
-    const { root } = screen;
-    const { scoreTypes } = VRXScoreSubmitter;
-    const scoreType = scoreTypes[typeIndex];
-    if (!root?.vrxInited || !root.vrx || !scoreType) return;
-    if (scoreType.subbed) root.vrx.showScoreboardList(scoreTypes, scoreType.type);
-    else if (portal.api) VRXScoreSubmitter.kong_submitScore(score);
+  static submitScore(score: number): void {
+    const { api } = VRXScoreSubmitter;
+    if (!api) return;
+    if (FINAL_SCORE.subbed) VRXScoreSubmitter.showScoreTable();
+    else if (portal.api) portal.api.stats.submit('HighScore', score);
     else {
-      root.vrx.showScoreboardSubmit(score, null, scoreType.type, scoreTypes);
-      VRXScoreSubmitter.resetSubState();
+      api.showScoreboardSubmit(score, null, FINAL_SCORE.type, SCORES);
+      FINAL_SCORE.subbed = false; // the player can submit the score again
       GameState.campaign.scoreChanged = false;
       saveCampaign();
-      root.popup?.submitScoreButton?.gotoAndStop('off');
+      screen.root?.popup?.submitScoreButton?.gotoAndStop('off');
     }
   }
   static showScoreTable(): void {
-    const { root } = screen;
-    const [scoreType] = VRXScoreSubmitter.scoreTypes;
-    if (root?.vrxInited && scoreType) root.vrx?.showScoreboardList(VRXScoreSubmitter.scoreTypes, scoreType.type);
+    VRXScoreSubmitter.api?.showScoreboardList(SCORES, FINAL_SCORE.type);
   }
 
   /**
    * Loads the API of the games portal that `settings.secondPortal` describes. The page around the game passes the API's
    * URL as a parameter. The URL must be on the portal's own host.
    */
-  static kong_connect(): void {
-    const { root } = screen;
-    const { kongregate_api_path: path } = (root?.loaderInfo?.parameters ?? {}) as { kongregate_api_path?: string };
-    if (portal.api || !root || !path || !isOfPortal(path)) return;
-    const loader = new Loader();
-    loader.contentLoaderInfo.addEventListener(Event.COMPLETE, VRXScoreSubmitter.loadComplete);
-    loader.contentLoaderInfo.addEventListener(IOErrorEvent.IO_ERROR, ({ text }: IOErrorEvent) => logFailure(text));
-    loader.load(new URLRequest(path));
-    root.addChild(loader);
+  static kong_connect(root: MovieClip): void {
+    const { kongregate_api_path: path } = (root.loaderInfo?.parameters ?? {}) as { kongregate_api_path?: string };
+    if (portal.api || !path || !isOfPortal(path)) return;
+    root.addChild(fetchModule(path, VRXScoreSubmitter.kong_start));
   }
-  static loadComplete({ target }: Event): void {
-    const api = (target as LoaderInfo).content as unknown as Portal & { readonly services: { connect(): void } };
+  static kong_start(content: DisplayObject | null): void {
+    const api = content as unknown as Portal & { readonly services: { connect(): void } };
     api.services.connect();
     portal.api = api;
-    VRXScoreSubmitter.kong_resubmit();
-  }
-  static kong_submitScore(score: number): void {
-    portal.api?.stats.submit('HighScore', score);
-  }
-  /** Submits the achievements of earlier sessions again. */
-  static kong_resubmit(): void {
+    // submits the achievements of earlier sessions again
     for (const name of saved.record?.kongAchievements ?? []) submitAchievement(name);
   }
   static {

@@ -1,12 +1,7 @@
 import { define } from '../../kernel/asc';
 import type { Event, MovieClip } from '../../playerglobal/flash';
-import type { TroopSlot } from '../buildingDestructor/army/troops';
-import {
-  addRemoveUnitFromDeployQueue,
-  selectUnit_deploy,
-  selectUnit_setup,
-  showUnitStats,
-} from '../buildingDestructor/army/troops';
+import type { TroopSlot } from '../army/troops';
+import { addRemoveUnitFromDeployQueue, selectUnit_deploy, selectUnit_setup, showUnitStats } from '../army/troops';
 import { screen } from '../general/screen';
 import { SimpleButton } from './SimpleButton';
 

@@ -2,9 +2,8 @@
 // or of its parent, such as "airstrike", "retireNo", or "upgradeButton" in the slot "t3".
 import type { Clips } from 'film-clips';
 import type { MovieClip } from '../../playerglobal/flash';
-import { Battle } from '../battlefield/battleState';
-import { showCompleteBriefing } from '../buildingDestructor/army/briefing';
-import { nextMemPage, prevMemPage } from '../buildingDestructor/army/memorial';
+import { showCompleteBriefing } from '../army/briefing';
+import { nextMemPage, prevMemPage } from '../army/memorial';
 import {
   buyUnit,
   buyWare,
@@ -14,7 +13,7 @@ import {
   updateNames,
   upgradeUnit,
   type WareCounter,
-} from '../buildingDestructor/army/shop';
+} from '../army/shop';
 import {
   calculateUpgradeCost,
   deployAllUnits,
@@ -24,7 +23,8 @@ import {
   selectUnitForNextMission,
   type TroopSlot,
   unitAt,
-} from '../buildingDestructor/army/troops';
+} from '../army/troops';
+import { Battle } from '../battlefield/battleState';
 import { removeSelectedUnitFromBattle } from '../buildingDestructor/dropShip';
 import { startMission } from '../buildingDestructor/phase';
 import { ArmyUnit } from '../campaign/ArmyUnit';

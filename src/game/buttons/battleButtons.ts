@@ -1,6 +1,6 @@
 // Buttons over the battlefield and on the battle's panel.
 import { int as toInt } from '../../kernel/asc';
-import { deployAllUnits } from '../buildingDestructor/army/troops';
+import { deployAllUnits } from '../army/troops';
 import { forceFireOn, groupingOff, groupingOn, seekShip } from '../buildingDestructor/command';
 import { requestTestUnit, teleportUnits } from '../buildingDestructor/dropShip';
 import {

@@ -60,7 +60,7 @@ defineButtons('com.brindlewick.buttons', {
   HighScoresButton: () => VRXScoreSubmitter.showScoreTable(),
   SubmitButtonDisabled: () => VRXScoreSubmitter.showScoreTable(),
   SubmitButton(button) {
-    VRXScoreSubmitter.submitScore(GameState.getTotalScore(), 0);
+    VRXScoreSubmitter.submitScore(GameState.getTotalScore());
     holderOf(button)?.gotoAndStop('off');
   },
 

@@ -9,10 +9,9 @@ import { Key } from '../general/Key';
 import type { ScreenLabel } from '../general/labels';
 import { make } from '../general/make';
 import { reportProgress } from '../general/report';
-import { screen } from '../general/screen';
+import { type Root, screen } from '../general/screen';
 import type { Transitioner } from '../general/Transitioner';
 import { SoundController } from '../sound/SoundController';
-import type { MainTimeline } from '../symbols/MainTimeline';
 
 /** Switches between the screens, which are labelled frames of the root timeline. A transition hides each change. */
 export class Controller {
@@ -21,7 +20,7 @@ export class Controller {
   static transitioner: Transitioner | null = null;
 
   /** Called with a new battle each time the menu opens. The first call also loads sounds and saved games. */
-  static init(root: MainTimeline, gameMain: BuildingDestructorMain, transitioner: Transitioner): void {
+  static init(root: Root, gameMain: BuildingDestructorMain, transitioner: Transitioner): void {
     screen.root = root;
     Controller.main = gameMain;
     Controller.transitioner = transitioner;

@@ -1,7 +1,8 @@
 import type { Clips, Pages } from 'film-clips';
 import { MovieClip } from '../../playerglobal/flash';
-import type { MainTimeline } from '../symbols/MainTimeline';
 
+/** The film's root timeline. Each screen is a labelled frame; children that the current screen doesn't have are null. */
+export type Root = Clips['MainTimeline'];
 type Page = Pages['MainTimeline']['theGame'];
 /** The children that a clip has on all of its frames, by name, each with its own children. */
 type Parts<T> = T extends MovieClip
@@ -23,9 +24,9 @@ const PARTS = {
   pleaseWaitMessage: {}, airstrikepopup: {},
 } satisfies Partial<Parts<Page>>;
 /** The root timeline while it shows a battle, with the children that `PARTS` names. */
-export type BattleScreen = MainTimeline & Pick<Page, keyof typeof PARTS>;
+export type BattleScreen = Root & Pick<Page, keyof typeof PARTS>;
 /** The root timeline while it shows the army before a mission. */
-type ArmyScreen = MainTimeline & Pages['MainTimeline']['levelSetUp'];
+type ArmyScreen = Root & Pages['MainTimeline']['levelSetUp'];
 /** The clip of a special weapon. It shows how many are left. */
 export type Stock = Clips['medics_button'];
 /** Shows the name, rank and health of a unit. */
@@ -46,7 +47,7 @@ let emptyScreen: MovieClip | null = null;
 
 export const screen = {
   /** The film's root timeline, which shows the current screen. Null until the menu opens for the first time. */
-  root: null as MainTimeline | null,
+  root: null as Root | null,
   /**
    * The battle's screen. While another screen is open, all of its parts are empty clips. So battles can also run without
    * a screen, in tests and in `rehearsal.ts`.

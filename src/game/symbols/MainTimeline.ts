@@ -1,10 +1,8 @@
 import type { Clips } from 'film-clips';
-import { define, registered, trace } from '../../kernel/asc';
+import { define, trace } from '../../kernel/asc';
 import {
   type DisplayObject,
   Event,
-  IOErrorEvent,
-  Loader,
   type LoaderInfo,
   Mouse,
   MovieClip,
@@ -12,24 +10,24 @@ import {
   StageQuality,
   setTimeout,
   type TextField,
-  URLRequest,
 } from '../../playerglobal/flash';
+import { Logo, MoreGames } from '../../velmora/cornerButtons';
 import { Velmora } from '../../velmora/Velmora';
-import { resetSelectedTroops, updateTroopSelectScreen } from '../buildingDestructor/army/troops';
+import { resetSelectedTroops, updateTroopSelectScreen } from '../army/troops';
 import { BuildingDestructorMain } from '../buildingDestructor/BuildingDestructorMain';
 import { VRXScoreSubmitter } from '../buildingDestructor/VRXScoreSubmitter';
-import type { SimpleButton } from '../buttons/SimpleButton';
 import { GameState } from '../campaign/GameState';
 import { Controller } from '../game/Controller';
 import { ORDER_SIZE, ORDERS_ON_PHONES, STRIKE_STEP } from '../general/battleLayout';
 import { Config } from '../general/Config';
 import { Cor } from '../general/Cor';
 import { chance } from '../general/chance';
+import { fetchModule } from '../general/fetchModule';
 import { GAME_HEIGHT, GAME_WIDTH } from '../general/fitGame';
 import { ROOT_FRAMES, SCREENS } from '../general/labels';
 import { Partner } from '../general/Partner';
 import { report } from '../general/report';
-import type { BattleScreen } from '../general/screen';
+import { type BattleScreen, type Root, screen } from '../general/screen';
 import { settings } from '../general/settings';
 import type { Transitioner } from '../general/Transitioner';
 import { SoundController } from '../sound/SoundController';
@@ -44,23 +42,10 @@ import { prepareNextScreen } from './nextScreen';
  */
 const SOUND_DELAY = 500;
 
-/**
- * Texts are declared as `Text & Clips[…]`. With `Clips[…]` alone, the class record that the build generates would list
- * them as clips.
- */
-type Text = TextField | null;
-
 /** A module with the logo of the game's sponsor, for the loading screen. Only loaded on the sponsor's website. */
 interface Branding extends DisplayObject {
   show(place: object): void;
   hide(): void;
-}
-/** The sponsor's module for high scores. */
-interface ScoreApi extends DisplayObject {
-  init(developerKey: string, gameKey: string): void;
-  setUpUI(place: object): void;
-  showScoreboardSubmit(score: number, player: string | null, type: string, types: readonly object[]): void;
-  showScoreboardList(types: readonly object[], type: string): void;
 }
 
 /**
@@ -68,61 +53,32 @@ interface ScoreApi extends DisplayObject {
  * are null.
  */
 export class MainTimeline extends MovieClip {
-  // children of several screens
   declare transition: Transitioner;
-  declare popup: Clips['MainTimeline']['popup'];
-  declare gameSavedMessage: Clips['MainTimeline']['gameSavedMessage'];
-  // child of the loading screen
   declare loadBar: Clips['MainTimeline']['loadBar'];
-  // child of the screen "menu": shows the game's version
+  /** Shows the game's version in the menu. */
   declare VCClip: VersionControl | null;
-  // children of the screen "levelSetUp", on which the player prepares the army for a mission
-  declare memorial: Clips['MainTimeline']['memorial'];
-  declare memorialButton: Clips['MainTimeline']['memorialButton'];
-  declare totalFunds: Text & Clips['MainTimeline']['totalFunds'];
-  declare totalScore: Text & Clips['MainTimeline']['totalScore'];
-  declare unitName: Text & Clips['MainTimeline']['unitName'];
-  declare unitMissions: Text & Clips['MainTimeline']['unitMissions'];
-  declare unitKills: Text & Clips['MainTimeline']['unitKills'];
-  declare airstrike: Clips['MainTimeline']['airstrike'];
-  declare nepalm: Clips['MainTimeline']['nepalm'];
-  declare medic: Clips['MainTimeline']['medic'];
-  declare buyButton: Clips['MainTimeline']['buyButton'];
-  declare sellButton: Clips['MainTimeline']['sellButton'];
-  declare startMissionButton: SimpleButton | null;
-  // children of the screen after the last mission
-  declare finalScore: Text & Clips['MainTimeline']['finalScore'];
+  declare finalScore: TextField | null;
   declare submitScoreButton: Clips['MainTimeline']['submitScoreButton'];
 
-  declare LogoView: DisplayObject | null;
-  declare MoreView: DisplayObject | null;
-  /** True if the game runs on the sponsor's website. */
-  declare onVardel: boolean;
-  /** True if the game runs on the website of `settings.secondPortal`. */
-  declare onKong: boolean;
+  /** The buttons that open web pages, which only some screens show. Empty until the game services have started. */
+  declare __views: readonly DisplayObject[];
+  /** The logo of the game's sponsor on the loading screen. Null unless the game runs on the sponsor's website. */
   declare qlm: Branding | null;
-  declare vrx: ScoreApi | null;
-  declare vrxInited: boolean;
 
   // frame scripts: `define` below lists the frame or label at which each one is called
 
   start(): void {
-    const stage = this.stage as Stage;
-    stage.showDefaultContextMenu = false;
-    stage.quality = StageQuality.HIGH;
-    stage.frameRate = 24;
+    (this.stage as Stage).showDefaultContextMenu = false;
+    this.__setFrameRate(24);
     // On phones, the player's first touch unlocks sound, but only if the sound system is already running. Playing a
     // silent sound starts it.
     setTimeout(() => new fix_sound_fix().play()?.stop(), SOUND_DELAY);
   }
   openLoader(): void {
-    const stage = this.stage as Stage;
     this.stop();
-    Cor.initialize(stage);
+    Cor.initialize(this.stage as Stage);
     this.__startServices();
-    stage.showDefaultContextMenu = false;
-    stage.quality = StageQuality.HIGH;
-    stage.frameRate = 30;
+    this.__setFrameRate(30);
     this.addEventListener(Event.ENTER_FRAME, this.updateLoader);
     this.updateLoader();
     prepareNextScreen(this);
@@ -137,23 +93,18 @@ export class MainTimeline extends MovieClip {
   }
   openSplash(): void {
     this.stop();
-    (this.stage as Stage).frameRate = 40;
+    this.__setFrameRate(40);
   }
   openIntro(): void {
     this.stop();
-    (this.stage as Stage).frameRate = 30;
+    this.__setFrameRate(30);
   }
   openMenu(): void {
-    const stage = this.stage as Stage;
     this.stop();
-    stage.quality = StageQuality.HIGH;
-    for (const view of this.__views()) this.addChild(view);
-    stage.frameRate = 24;
-    Mouse.show();
-    Controller.init(this, new BuildingDestructorMain(), this.transition);
-    this.onKong = this.__isOn(settings.secondPortal);
-    if (this.onKong) VRXScoreSubmitter.kong_connect();
-    SoundController.playMusic('tune1');
+    for (const view of this.__views) this.addChild(view);
+    Controller.init(this as unknown as Root, new BuildingDestructorMain(), this.transition);
+    this.__openScreen(); // after `Controller.init`, which loads the music
+    if (this.__isOn(settings.secondPortal)) VRXScoreSubmitter.kong_connect(this);
     prepareBattlePictures(this);
     prepareNextScreen(this);
     this.VCClip?.init(1, '1.0', new Date(2010, 0, 1), Config.GAMEID);
@@ -180,17 +131,15 @@ export class MainTimeline extends MovieClip {
     GameState.resubAllGold();
   }
   openBattle(): void {
-    const stage = this.stage as Stage;
-    stage.quality = StageQuality.HIGH;
+    this.__setFrameRate(24);
     finishBattlePictures();
     this.play();
     SoundController.playMusic(chance.random() > 0.5 ? 'tune2' : 'tune3');
-    const battle = this as unknown as BattleScreen;
+    const { battleScreen: battle } = screen;
     battle.gameContainer.mouseChildren = false;
     battle.sky.visible = false;
     prepareNextScreen(this);
     report(`Start playing level ${Controller.getLevelNumber()}`);
-    stage.frameRate = 24;
     layOutForDevice(battle);
   }
   startBattle(): void {
@@ -213,9 +162,15 @@ export class MainTimeline extends MovieClip {
     this.__removeViews();
   }
 
-  /** Called by most screens when they open. Sets the highest quality, plays the menu's music and shows the pointer. */
+  /** Sets the frame rate, and the highest quality. A battle lowers the quality once it is loaded. */
+  __setFrameRate(frameRate: number): void {
+    const stage = this.stage as Stage;
+    stage.quality = StageQuality.HIGH;
+    stage.frameRate = frameRate;
+  }
+  /** Called when a screen other than the battle opens. Plays the menu's music and shows the pointer. */
   __openScreen(): void {
-    (this.stage as Stage).quality = StageQuality.HIGH;
+    this.__setFrameRate(24);
     SoundController.playMusic('tune1');
     Mouse.show();
   }
@@ -254,9 +209,8 @@ export class MainTimeline extends MovieClip {
 
   __startServices(): void {
     const showViews = (): void => {
-      this.LogoView = makeView('Logo');
-      this.MoreView = makeView('MoreGames');
-      for (const view of this.__views()) this.addChild(view);
+      this.__views = [Logo, MoreGames].map((View) => new View(GAME_WIDTH, GAME_HEIGHT, Velmora));
+      for (const view of this.__views) this.addChild(view);
     };
     const playWithout = (): void => trace('The game has no services');
     const start = (): void => void Velmora.startGameAsync().then(showViews, playWithout);
@@ -264,36 +218,21 @@ export class MainTimeline extends MovieClip {
     Velmora.on(Velmora.Event.PAUSE, () => Controller.focusLost());
     Velmora.initializeAsync(Partner.bundleID).then(start, playWithout);
   }
-  __views(): DisplayObject[] {
-    return [this.LogoView, this.MoreView].filter((view) => view !== null);
-  }
   __removeViews(): void {
-    for (const view of this.__views()) if (view.parent === this) this.removeChild(view);
+    for (const view of this.__views) if (view.parent === this) this.removeChild(view);
   }
 
-  // the sponsor's modules, which show its logo and handle high scores
-
+  /** Loads the sponsor's modules, which show its logo and handle high scores. */
   __fetchModules(): void {
-    const { brandingModule, apiModule } = settings.sponsor;
-    this.onVardel = this.__isOn(settings.sponsor);
-    if (this.onVardel) fetchModule(brandingModule, this.loadComplete2);
-    else report('page view');
-    fetchModule(apiModule, this.loadComplete);
+    VRXScoreSubmitter.loadApi(this);
+    const { brandingModule } = settings.sponsor;
+    if (!this.__isOn(settings.sponsor)) report('page view');
+    else if (brandingModule) fetchModule(brandingModule, this.showBranding);
   }
-  loadComplete({ target }: Event): void {
-    const api = (target as LoaderInfo).content as ScoreApi;
-    this.vrx = api;
-    this.addChild(api);
-    api.init(settings.sponsor.developerKey, Config.GAMEID);
-    api.setUpUI({ x: 70, y: 60 });
-    VRXScoreSubmitter.initScoreTypes();
-    this.vrxInited = true;
-  }
-  loadComplete2({ target }: Event): void {
-    const branding = (target as LoaderInfo).content as Branding;
-    this.qlm = branding;
-    this.addChild(branding);
-    branding.show({ x: 170, y: 120, style: 'dark' });
+  showBranding(content: DisplayObject | null): void {
+    this.qlm = content as Branding;
+    this.addChild(this.qlm);
+    this.qlm.show({ x: 170, y: 120, style: 'dark' });
   }
   static {
     define(this, 'Skarnhold_comp_fla::MainTimeline', {
@@ -314,15 +253,7 @@ export class MainTimeline extends MovieClip {
         [SCREENS.complete]: 'openEnding',
         [SCREENS.credits]: 'openCredits',
       },
-      defaults: {
-        LogoView: null,
-        MoreView: null,
-        onVardel: false,
-        onKong: false,
-        qlm: null,
-        vrx: null,
-        vrxInited: false,
-      },
+      defaults: { __views: [], qlm: null },
     });
   }
 }
@@ -347,21 +278,4 @@ function placeOrder(order: MovieClip, [x, y]: readonly [x: number, y: number]): 
   order.x = x;
   order.y = y;
   order.scaleX = order.scaleY = ORDER_SIZE;
-}
-/** Creates the button "Logo" or "MoreGames", which open web pages. Returns null if the button's class is missing. */
-function makeView(name: string): DisplayObject | null {
-  const View = registered(`com.velmorakit::${name}`) as unknown as
-    | (new (
-        ...options: unknown[]
-      ) => DisplayObject)
-    | null;
-  return View && new View(GAME_WIDTH, GAME_HEIGHT, Velmora);
-}
-/** Loads a module of the sponsor. If that fails, the game continues without it. */
-function fetchModule(address: string, onLoaded: (event: Event) => void): void {
-  if (!address) return;
-  const loader = new Loader();
-  loader.contentLoaderInfo.addEventListener(Event.COMPLETE, onLoaded);
-  loader.contentLoaderInfo.addEventListener(IOErrorEvent.IO_ERROR, ({ text }: IOErrorEvent) => trace(text));
-  loader.load(new URLRequest(address));
 }

@@ -3,19 +3,15 @@
 import type { Pages } from 'film-clips';
 import { int as toInt } from '../../kernel/asc';
 import type { Stage } from '../../playerglobal/flash';
-import { showGeneratingBriefing, showMissionInfo, showReport } from '../buildingDestructor/army/briefing';
-import { showMemorialPage } from '../buildingDestructor/army/memorial';
-import { initSellPopup, populateBuyScreen, setupRenamerBox } from '../buildingDestructor/army/shop';
-import {
-  displayUnitInfo_setup,
-  updateDeployNewUnitScreen,
-  updateTroopDeployScreen,
-} from '../buildingDestructor/army/troops';
+import { showGeneratingBriefing, showMissionInfo, showReport } from '../army/briefing';
+import { showMemorialPage } from '../army/memorial';
+import { initSellPopup, populateBuyScreen, setupRenamerBox } from '../army/shop';
+import { displayUnitInfo_setup, updateDeployNewUnitScreen, updateTroopDeployScreen } from '../army/troops';
+import { VRXScoreSubmitter } from '../buildingDestructor/VRXScoreSubmitter';
 import { GameState } from '../campaign/GameState';
 import { Controller } from '../game/Controller';
 import { Options } from '../game/Options';
 import { Partner } from '../general/Partner';
-import { screen } from '../general/screen';
 import { SoundController, type SoundId } from '../sound/SoundController';
 import { sound } from './scripts';
 import { addScripts } from './symbols';
@@ -43,10 +39,10 @@ addScripts('Skarnhold_comp_fla', {
   },
   sellPopup_3113: { 1: initSellPopup },
   renamer_box_3111: { 1: setupRenamerBox },
-  /** The button is visible only if a portal accepts scores. */
+  /** The button is visible only if the sponsor's module for high scores is ready. */
   submitscore_button_2627: {
     1(clip) {
-      clip.visible = screen.root?.vrxInited ?? false;
+      clip.visible = VRXScoreSubmitter.api !== null;
     },
   },
   memorial_3096: { on: showMemorialPage },

@@ -7,10 +7,9 @@ import { BACK, FRONT, SOLID } from '../battlefield/layers';
 import { rehearseCollapse } from '../buildingDestructor/rehearsal';
 import { make } from '../general/make';
 import { readDescriptions } from '../tables/LevelData';
-import type { MainTimeline } from './MainTimeline';
 import { NEXT_FRAME, runInBackground } from './spareTime';
 
-function* steps(root: MainTimeline): Generator<void> {
+function* steps(root: MovieClip): Generator<void> {
   readDescriptions();
   yield;
   const tiles: MovieClip[] = []; // indexed by layer
@@ -36,7 +35,7 @@ function* allSteps(pictures: Generator<void>): Generator<unknown> {
   yield* rehearsal;
 }
 /** Starts to render the pictures in the background. Later calls have no effect. */
-export function prepareBattlePictures(root: MainTimeline): void {
+export function prepareBattlePictures(root: MovieClip): void {
   if (pictureSteps) return;
   pictureSteps = steps(root);
   runInBackground(root, allSteps(pictureSteps));

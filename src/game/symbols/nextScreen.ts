@@ -6,7 +6,6 @@ import { Main } from '../game/Main';
 import type { ScreenLabel } from '../general/labels';
 import { Partner } from '../general/Partner';
 import { screen } from '../general/screen';
-import type { MainTimeline } from './MainTimeline';
 import { NEXT_FRAME, runInBackground } from './spareTime';
 
 /** For each screen, the screen that players usually open next. */
@@ -19,12 +18,16 @@ const NEXT: ReadonlyMap<string | null, ScreenLabel> = new Map<string, ScreenLabe
 /** For each clip name, the label or frame at which the clip stops. 0: the clip is hidden. */
 type Stops = ReadonlyMap<string, string | int>;
 /** For each screen, a function that renders the popup or panel that players usually open there first. */
-const PAGES: ReadonlyMap<string | null, (root: MainTimeline) => Iterable<unknown>> = new Map([
-  ['menu', ({ popup }: MainTimeline) => (popup ? prepareFrame(popup, 'chooseSlot') : [])],
+const PAGES: ReadonlyMap<string | null, (root: MovieClip) => Iterable<unknown>> = new Map([
+  ['menu', prepareMenu],
   ['theGame', prepareBattle],
 ]);
+function* prepareMenu(): Generator<void> {
+  const popup = screen.root?.popup;
+  if (popup) yield* prepareFrame(popup, 'chooseSlot');
+}
 /** Renders the drop ship's panel, the unit that leaves the ship first, and the hint that is shown then. */
-function* prepareBattle(root: MainTimeline): Generator<void> {
+function* prepareBattle(root: MovieClip): Generator<void> {
   const { inGamePanel: panel } = Main;
   if (panel?.panelContent) yield* prepareFrame(panel.panelContent, 'deployNewUnit', undefined, panel);
   const [soldier] = GameState.campaign.currentArmy;
@@ -58,12 +61,12 @@ let steps: Generator<unknown> | null = null;
  * Renders the pictures of the next screen in the background, so that it opens without a delay. Frees the pictures that
  * were prepared for the current screen but not used.
  */
-export function prepareNextScreen(root: MainTimeline): void {
+export function prepareNextScreen(root: MovieClip): void {
   steps?.return(undefined);
   steps = prepare(root);
   runInBackground(root, steps);
 }
-function* prepare(root: MainTimeline): Generator<unknown> {
+function* prepare(root: MovieClip): Generator<unknown> {
   yield NEXT_FRAME; // the current screen still uses its prepared pictures in this frame
   discardPrepared();
   const label = root.currentLabel;

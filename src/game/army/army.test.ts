@@ -1,25 +1,17 @@
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
 import { Battle, results } from '../battlefield/battleState';
+import type { BuildingDestructorMain } from '../buildingDestructor/BuildingDestructorMain';
 import { ArmyUnit } from '../campaign/ArmyUnit';
 import { GameState } from '../campaign/GameState';
 import { finishMission, loseMission } from '../campaign/missionEnd';
 import { isLevelUnlocked, type SavedRecord, saved } from '../campaign/savedRecord';
 import { portal } from '../campaign/statistics';
 import { Controller } from '../game/Controller';
-import { screen } from '../general/screen';
-import type { MainTimeline } from '../symbols/MainTimeline';
-import { showCompleteBriefing, showReport } from './army/briefing';
-import { nextMemPage, showMemorialPage } from './army/memorial';
-import {
-  buyUnit,
-  confirmSellUnit,
-  initSellPopup,
-  sellUnit,
-  setupRenamerBox,
-  updateNames,
-  upgradeUnit,
-} from './army/shop';
+import { type Root, screen } from '../general/screen';
+import { showCompleteBriefing, showReport } from './briefing';
+import { nextMemPage, showMemorialPage } from './memorial';
+import { buyUnit, confirmSellUnit, initSellPopup, sellUnit, setupRenamerBox, updateNames, upgradeUnit } from './shop';
 import {
   addRemoveUnitFromDeployQueue,
   deployAllUnits,
@@ -28,8 +20,7 @@ import {
   selectUnit_setup,
   updateTroopDeployScreen,
   updateTroopSelectScreen,
-} from './army/troops';
-import type { BuildingDestructorMain } from './BuildingDestructorMain';
+} from './troops';
 
 /** A fake clip of a screen. `shown` is the label or frame that it was last sent to. */
 interface FakeClip {
@@ -75,7 +66,7 @@ let root: FakeClip;
 const open = (label: string): void => {
   root = fakeClip();
   root.currentLabel = label;
-  screen.root = root as unknown as MainTimeline;
+  screen.root = root as unknown as Root;
 };
 const unitOf = (type: number, changes: Partial<ArmyUnit> = {}): ArmyUnit => {
   const unit = new ArmyUnit();

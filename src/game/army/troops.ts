@@ -1,17 +1,17 @@
 // Shows the army in up to twelve slots, which are clips named "t1" to "t12": before a mission and on the panels in
 // battle.
 import type { Clips, Pages } from 'film-clips';
-import { type int, int as toInt, trace } from '../../../kernel/asc';
-import type { DisplayObject, MovieClip } from '../../../playerglobal/flash';
-import { Battle } from '../../battlefield/battleState';
-import type { SimpleButton } from '../../buttons/SimpleButton';
-import { ArmyUnit } from '../../campaign/ArmyUnit';
-import { GameState } from '../../campaign/GameState';
-import { Main } from '../../game/Main';
-import type { ScreenLabel } from '../../general/labels';
-import { screen } from '../../general/screen';
-import { SoundController } from '../../sound/SoundController';
-import { UnitConfig } from '../../tables/UnitConfig';
+import { type int, int as toInt, trace } from '../../kernel/asc';
+import type { DisplayObject, MovieClip } from '../../playerglobal/flash';
+import { Battle } from '../battlefield/battleState';
+import type { SimpleButton } from '../buttons/SimpleButton';
+import { ArmyUnit } from '../campaign/ArmyUnit';
+import { GameState } from '../campaign/GameState';
+import { Main } from '../game/Main';
+import type { ScreenLabel } from '../general/labels';
+import { screen } from '../general/screen';
+import { SoundController } from '../sound/SoundController';
+import { UnitConfig } from '../tables/UnitConfig';
 
 /** The picture of a unit, in a slot or on the memorial. */
 type UnitPicture = Pick<Clips['unitInfo_memorial_3106'], 'unitName' | 'unitHP' | 'icon' | 'rank'>;
@@ -129,7 +129,7 @@ export function updateTroopSelectScreen(): void {
  */
 export function updateStartButtons(): void {
   const { startMissionButton, popup } = screen.armyScreen;
-  for (const start of [startMissionButton, popup.startMissionButton as SimpleButton | null]) {
+  for (const start of [startMissionButton, popup.startMissionButton] as unknown as readonly (SimpleButton | null)[]) {
     if (!start) continue;
     start.__setUnlocked(GameState.campaign.currentArmy.length > 0);
     start.alpha = start.unlocked ? 1 : FADED;

@@ -1,8 +1,8 @@
 import type { Pages } from 'film-clips';
-import type { int } from '../../../kernel/asc';
-import type { MovieClip } from '../../../playerglobal/flash';
-import type { ArmyUnit } from '../../campaign/ArmyUnit';
-import { GameState } from '../../campaign/GameState';
+import type { int } from '../../kernel/asc';
+import type { MovieClip } from '../../playerglobal/flash';
+import type { ArmyUnit } from '../campaign/ArmyUnit';
+import { GameState } from '../campaign/GameState';
 import { drawUnit } from './troops';
 
 /** The numbers of the units on a page. */

@@ -1,13 +1,13 @@
 // The shop: buys, sells, promotes and renames units, and buys strikes and medics.
 import type { Pages } from 'film-clips';
-import type { int } from '../../../kernel/asc';
-import type { MovieClip, TextField } from '../../../playerglobal/flash';
-import { ArmyUnit } from '../../campaign/ArmyUnit';
-import { GameState } from '../../campaign/GameState';
-import { submitAchievement } from '../../campaign/statistics';
-import type { ArmyPage } from '../../general/labels';
-import { screen } from '../../general/screen';
-import { UnitConfig, type UnitType } from '../../tables/UnitConfig';
+import type { int } from '../../kernel/asc';
+import type { MovieClip, TextField } from '../../playerglobal/flash';
+import { ArmyUnit } from '../campaign/ArmyUnit';
+import { GameState } from '../campaign/GameState';
+import { submitAchievement } from '../campaign/statistics';
+import type { ArmyPage } from '../general/labels';
+import { screen } from '../general/screen';
+import { UnitConfig, type UnitType } from '../tables/UnitConfig';
 import {
   calculateUpgradeCost,
   displayUnitInfo_setup,

@@ -1,11 +1,11 @@
 // Texts about a mission: the briefing before it, the loading screen, and the report after it.
 import type { Clips, Pages } from 'film-clips';
-import { Event, type MovieClip, type TextField } from '../../../playerglobal/flash';
-import { results } from '../../battlefield/battleState';
-import { GameState } from '../../campaign/GameState';
-import { Controller } from '../../game/Controller';
-import { screen } from '../../general/screen';
-import { LevelData } from '../../tables/LevelData';
+import { Event, type MovieClip, type TextField } from '../../playerglobal/flash';
+import { results } from '../battlefield/battleState';
+import { GameState } from '../campaign/GameState';
+import { Controller } from '../game/Controller';
+import { screen } from '../general/screen';
+import { LevelData } from '../tables/LevelData';
 import { money, updateStartButtons } from './troops';
 import { Typing } from './typing';
 

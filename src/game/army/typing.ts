@@ -1,6 +1,6 @@
-import type { TextField } from '../../../playerglobal/flash';
-import { chance } from '../../general/chance';
-import { SoundController } from '../../sound/SoundController';
+import type { TextField } from '../../playerglobal/flash';
+import { chance } from '../general/chance';
+import { SoundController } from '../sound/SoundController';
 
 /** A typing sound is played each time this many letters have been written. */
 const CLICK = 4;
