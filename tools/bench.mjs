@@ -6,12 +6,11 @@
 // can have slowed one of them. The result is the median of three pages.
 import fs from 'node:fs';
 import path from 'node:path';
-import { chromium, fail } from './setup.mjs';
-
-const playwright = await import('playwright-core');
-const { appOptions } = await import('./build.mjs');
-const { bundle, pageModules } = await import('./bundle.mjs');
-const { serve } = await import('./testing/server.mjs');
+import { appOptions } from './app.mjs';
+import { launchBrowser } from './browser.mjs';
+import { bundle, pageModules } from './bundle.mjs';
+import { fail } from './setup.mjs';
+import { serve } from './testing/server.mjs';
 
 const PAGES = 3;
 /** How often each function is timed in a page. Slow ones are only timed 3 times. The shortest time counts. */
@@ -47,7 +46,7 @@ await bundle({
   outbase: 'bench',
 });
 if (files.some((f) => /^(start|battle|memory)\./.test(f))) {
-  const options = await appOptions(true);
+  const options = appOptions(true);
   options.entryPoints.main = 'bench/game.ts';
   await bundle({ ...options, outdir: out, logLevel: 'warning' });
 }
@@ -146,10 +145,7 @@ async function open(browser, file) {
 
 /** Runs the benchmarks of a file once, in a new browser, and returns all results. */
 async function measure(file) {
-  const browser = await playwright.chromium.launch({
-    executablePath: chromium(),
-    args: ['--js-flags=--expose-gc', '--enable-precise-memory-info'],
-  });
+  const browser = await launchBrowser({ args: ['--js-flags=--expose-gc', '--enable-precise-memory-info'] });
   const { page, timer } = await open(browser, file);
   const runs = await page.evaluate(() => globalThis.__listRuns());
   const longest = [];

@@ -8,32 +8,38 @@
 // `npm run campaign -- rush 20000 2` taps 20000 times without a screen, with the random seed 2. That takes seconds, but
 // is hours of play.
 import { spawnSync } from 'node:child_process';
-import './setup.mjs';
+import { bundle, pageModules } from './bundle.mjs';
+import { playInBrowser } from './campaign/browser.mjs';
+import { tapAround } from './campaign/taps.mjs';
+import { fail } from './setup.mjs';
 
-const [device, levels = 3] = process.argv.slice(2);
-if (device === 'desktop' || device === 'phone') {
-  const { playInBrowser } = await import('./campaign/browser.mjs');
-  for (const attempt of await playInBrowser(device, Number(levels))) console.log(attempt);
-  process.exit();
+const words = process.argv.slice(2);
+const player = words.find((word) => Number.isNaN(Number(word))) ?? 'expert';
+const numbers = words.filter((word) => word !== player).map(Number);
+
+/** Bundles a script of tools/campaign/, runs it in Node and ends the command with its exit code. */
+async function run(script, ...args) {
+  const outdir = '.cache/campaign';
+  await bundle({
+    ...pageModules,
+    entryPoints: { [script]: `tools/campaign/${script}.ts` },
+    outdir,
+    platform: 'node',
+    packages: 'external',
+    define: { __RELEASE__: 'false' },
+  });
+  const { status } = spawnSync(
+    process.execPath,
+    ['--enable-source-maps', `${outdir}/${script}.js`, ...args.map(String)],
+    {
+      stdio: 'inherit',
+    },
+  );
+  process.exit(status ?? 1);
 }
-if (device === 'taps') {
-  const { tapAround } = await import('./campaign/taps.mjs');
-  process.exit((await tapAround(Number(levels), Number(process.argv[4] ?? 1))) ? 0 : 1);
-}
-const [script, args] = device === 'rush' ? ['rush', process.argv.slice(3)] : ['main', process.argv.slice(2)];
-const { bundle, pageModules } = await import('./bundle.mjs');
-const out = '.cache/campaign';
-await bundle({
-  ...pageModules,
-  entryPoints: [`tools/campaign/${script}.ts`],
-  outdir: out,
-  platform: 'node',
-  packages: 'external',
-  define: { __RELEASE__: 'false' },
-});
-const { status } = spawnSync(
-  process.execPath,
-  ['--enable-source-maps', `${out}/tools/campaign/${script}.js`, ...args],
-  { stdio: 'inherit' },
-);
-process.exit(status ?? 1);
+
+if (player === 'desktop' || player === 'phone') await playInBrowser(player, ...numbers);
+else if (player === 'taps') process.exit((await tapAround(...numbers)) ? 0 : 1);
+else if (player === 'rush') await run('rush', ...numbers);
+else if (['expert', 'learner', 'clumsy'].includes(player)) await run('main', player, ...numbers);
+else fail(`There is no player "${player}". tools/campaign.mjs describes all of them.`);

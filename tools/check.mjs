@@ -1,14 +1,10 @@
 // `npm run check` checks types, lint, the import rules and the guides, which takes a few seconds. The scripts (.mjs) have
 // their types in JSDoc comments. `npm run check -- fix` first formats the code and mends what the linter can mend.
 import { execFile } from 'node:child_process';
-import { pathToFileURL } from 'node:url';
 import { promisify } from 'node:util';
-import './setup.mjs';
-
-const esbuild = await import('esbuild');
-const { common } = await import('./bundle.mjs');
-const { makeFilms } = await import('./films.mjs');
-const { writeOldDom } = await import('./oldDom.mjs');
+import { common } from './bundle.mjs';
+import { makeFilms } from './films.mjs';
+import { writeOldDom } from './oldDom.mjs';
 
 /** Runs a program. Returns what it prints if it finds errors, and otherwise an empty text. */
 const run = (name, command, args) =>
@@ -17,29 +13,22 @@ const run = (name, command, args) =>
     ({ message, stdout, stderr }) => `${name}:\n${stdout + stderr || message}`,
   );
 
-/** Returns true if types, lint and imports have no errors. Otherwise, prints the errors. */
-export async function check() {
-  writeOldDom();
-  // also writes the types of the film's clips
-  const film = await makeFilms({ esbuild, initialOptions: common }).then(
-    () => '',
-    ({ message, stderr }) => `film:\n${stderr ?? message}`,
-  );
-  const [types, oldWebViews, ...others] = await Promise.all([
-    run('types', 'node_modules/.bin/tsc', ['-p', '.']),
-    run('types of old web views', 'node_modules/.bin/tsc', ['-p', 'tsconfig.app.json']),
-    run('types of scripts', 'node_modules/.bin/tsc', ['-p', 'tsconfig.tools.json']),
-    run('imports', process.execPath, ['tools/layers.mjs']),
-    run('guides', process.execPath, ['tools/guides.mjs']),
-    run('lint', 'node_modules/.bin/biome', ['check', '--error-on-warnings']),
-  ]);
-  // the two type checks mostly find the same errors, so only one of them is reported
-  const faults = [film, types || oldWebViews, ...others].filter(Boolean);
-  for (const text of faults) console.error(text);
-  return !faults.length;
-}
-
-if (import.meta.url === pathToFileURL(process.argv[1]).href) {
-  if (process.argv[2] === 'fix') await run('lint', 'node_modules/.bin/biome', ['check', '--write']);
-  process.exitCode = (await check()) ? 0 : 1;
-}
+if (process.argv[2] === 'fix') await run('lint', 'node_modules/.bin/biome', ['check', '--write']);
+writeOldDom();
+// also writes the types of the film's clips
+const film = await makeFilms(common).then(
+  () => '',
+  ({ message, stderr }) => `film:\n${stderr ?? message}`,
+);
+const [types, oldWebViews, ...others] = await Promise.all([
+  run('types', 'node_modules/.bin/tsc', ['-p', '.']),
+  run('types of old web views', 'node_modules/.bin/tsc', ['-p', 'tsconfig.app.json']),
+  run('types of scripts', 'node_modules/.bin/tsc', ['-p', 'tsconfig.tools.json']),
+  run('imports', process.execPath, ['tools/layers.mjs']),
+  run('guides', process.execPath, ['tools/guides.mjs']),
+  run('lint', 'node_modules/.bin/biome', ['check', '--error-on-warnings']),
+]);
+// the two type checks mostly find the same errors, so only one of them is reported
+const faults = [film, types || oldWebViews, ...others].filter(Boolean);
+for (const text of faults) console.error(text);
+process.exitCode = faults.length ? 1 : 0;

@@ -4,6 +4,7 @@ import crypto from 'node:crypto';
 import fs from 'node:fs';
 import path from 'node:path';
 import { promisify } from 'node:util';
+import * as esbuild from 'esbuild';
 import { replaceFile } from './files.mjs';
 import { mapFiles } from './levels.mjs';
 
@@ -13,36 +14,12 @@ const SOUNDS = path.resolve('assets/sounds/mp3');
 /** A file that is written when films from the background are finished. Builds watch it. */
 const FINISHED = path.join(CACHE, 'finished');
 
-/** The current runs by their output folder. Simultaneous builds, such as those of the tests, share one run. */
-const runs = new Map();
-/** Runs the program `maker`, which writes the films into `folder`. */
-async function run(maker, folder) {
-  const unfinished = `${folder}-${process.pid}`;
-  fs.mkdirSync(unfinished, { recursive: true });
-  fs.writeFileSync(`${unfinished}/make-films.mjs`, maker);
-  try {
-    await promisify(execFile)(process.execPath, ['--enable-source-maps', `${unfinished}/make-films.mjs`, unfinished]);
-    if (!fs.existsSync(folder)) fs.renameSync(unfinished, folder); // otherwise, another build has made the same films
-  } finally {
-    fs.rmSync(unfinished, { recursive: true, force: true });
-  }
-  clearCache();
-}
-/** Deletes films that are older than a day. Younger ones may be in use by another build. */
-function clearCache() {
-  for (const name of fs.readdirSync(CACHE)) {
-    const folder = path.join(CACHE, name);
-    if (Date.now() - fs.statSync(folder).mtimeMs > DAY) fs.rmSync(folder, { recursive: true });
-  }
-}
-
 /**
- * Bundles the program that makes the films, with all drawings, and runs it. If neither the bundle nor the sounds have
- * changed, the cached films are used. Writes the types of the clips to `.cache/clips.d.ts`, from which TypeScript reads
- * them. Returns the folder with the films, the files on which they depend, and the time at which these files were read.
+ * Bundles the program that makes the films, with all drawings. Returns it, the files on which the films depend, and the
+ * folder for the films. This folder's name is a hash of the program and the sounds, so if it exists, its films are up to
+ * date. `options`: the esbuild options of the app.
  */
-export async function makeFilms({ esbuild, initialOptions: { plugins, loader } }) {
-  const time = Date.now();
+async function bundleMaker({ plugins, loader }) {
   const { outputFiles, metafile } = await esbuild.build({
     bundle: true,
     // without this plugin, because the films would have to be made first: esbuild reports such imports as errors
@@ -65,23 +42,54 @@ export async function makeFilms({ esbuild, initialOptions: { plugins, loader } }
   const sounds = fs.readdirSync(SOUNDS).map((file) => path.join(SOUNDS, file));
   const hash = crypto.createHash('sha256').update(maker);
   for (const file of sounds) hash.update(file).update(fs.readFileSync(file));
-  const name = hash.digest('hex').slice(0, 16);
-  const folder = path.join(CACHE, name);
+  // without the modules that plugins make; of these, only `missions` has files of its own, the maps
+  const modules = Object.keys(metafile.inputs).filter((file) => fs.existsSync(file));
+  return {
+    maker,
+    files: [...modules.map((file) => path.resolve(file)), ...sounds, ...mapFiles()],
+    folder: path.join(CACHE, hash.digest('hex').slice(0, 16)),
+  };
+}
+
+/** Runs the program `maker`, which writes the films into `folder`. */
+async function run({ maker, folder }) {
+  const unfinished = `${folder}-${process.pid}`;
+  fs.mkdirSync(unfinished, { recursive: true });
+  fs.writeFileSync(`${unfinished}/make-films.mjs`, maker);
+  try {
+    await promisify(execFile)(process.execPath, ['--enable-source-maps', `${unfinished}/make-films.mjs`, unfinished]);
+    if (!fs.existsSync(folder)) fs.renameSync(unfinished, folder); // otherwise, another command has made the same films
+  } finally {
+    fs.rmSync(unfinished, { recursive: true, force: true });
+  }
+  clearCache();
+}
+/** Deletes films that are older than a day. Younger ones may be in use by another command. */
+function clearCache() {
+  for (const name of fs.readdirSync(CACHE)) {
+    const folder = path.join(CACHE, name);
+    if (Date.now() - fs.statSync(folder).mtimeMs > DAY) fs.rmSync(folder, { recursive: true });
+  }
+}
+
+/** The current runs by their output folder. Simultaneous builds, such as those of the tests, share one run. */
+const runs = new Map();
+/**
+ * Makes the films unless they exist, and writes the types of their clips to `.cache/clips.d.ts`, from which TypeScript
+ * reads them.
+ */
+async function finish(films) {
+  const { folder } = films;
   if (!fs.existsSync(folder)) {
-    if (!runs.has(folder)) runs.set(folder, run(maker, folder));
+    if (!runs.has(folder)) runs.set(folder, run(films));
     await runs.get(folder).finally(() => runs.delete(folder));
   }
   replaceFile('.cache/clips.d.ts', fs.readFileSync(path.join(folder, 'clips.d.ts')));
-  // without the modules that plugins make; of these, only `missions` has files of its own, the maps
-  const modules = Object.keys(metafile.inputs).filter((file) => fs.existsSync(file));
-  return { folder, files: [...modules.map((file) => path.resolve(file)), ...sounds, ...mapFiles()], time };
 }
-/** Returns true if no file has changed since the films were made from them. */
-const isUpToDate = ({ files, time }) =>
-  [SOUNDS, ...files].every(
-    (file) => (fs.statSync(file, { throwIfNoEntry: false })?.mtimeMs ?? Number.POSITIVE_INFINITY) <= time,
-  );
+export const makeFilms = async (options) => finish(await bundleMaker(options));
 
+/** Returns the text of an error in a drawing. */
+const textOf = (error) => `The films can't be made: ${error.stderr ?? error.message}`;
 /** Returns the files that may contain the error if the films can't be made. A change in them starts a new build. */
 const drawings = () =>
   ['assets/film', 'tools/film'].flatMap((folder) =>
@@ -123,41 +131,42 @@ function moduleOf(folder, isApart) {
 export const madeFilms = {
   name: 'made-films',
   setup(build) {
-    /** @type {ReturnType<typeof makeFilms> | null} The films that builds use. */
-    let films = null;
-    let isMaking = false;
-    build.onStart(async () => {
-      const old = await films?.catch(() => null); // `onLoad` reports the error
-      if (old && !fs.existsSync(old.folder)) films = null; // another command has cleared the cache
-      if (!films || !old || isMaking || isUpToDate(old)) return null;
-      isMaking = true;
-      const made = makeFilms(build);
-      Promise.allSettled([made]).then(() => {
-        films = made;
-        isMaking = false;
-        fs.writeFileSync(FINISHED, '');
-      });
-      return { warnings: [{ text: 'The film is being made again. Until that is done, the page shows the old one.' }] };
-    });
+    /** The folder of the films that the last build has used. */
+    let folder = '';
     build.onResolve({ filter: /^(made-films|drawn-film)$/ }, ({ path }) => ({ path, namespace: 'films' }));
     build.onLoad({ filter: /.*/, namespace: 'films' }, async ({ path: name }) => {
       try {
-        films ??= makeFilms(build);
-        const { folder, files } = await films;
-        const watchFiles = [...files, FINISHED];
+        const films = await bundleMaker(build.initialOptions);
+        const watched = { watchFiles: [...films.files, FINISHED], watchDirs: [SOUNDS] };
+        const isOld = fs.existsSync(folder) && !fs.existsSync(films.folder);
+        if (isOld)
+          finish(films).then(
+            () => fs.writeFileSync(FINISHED, ''),
+            (e) => console.error(textOf(e)),
+          );
+        else {
+          await finish(films);
+          folder = films.folder;
+        }
         if (name === 'drawn-film') {
           const [game, ...others] = readFilms(folder).map(({ drawn }) => {
             const text = fs.readFileSync(path.join(folder, drawn), 'utf8');
             return `JSON.parse(${JSON.stringify(text)})`; // browsers parse this faster than an object literal
           });
-          return { contents: `export default ${game};\nexport const others = [${others}];`, watchFiles };
+          return { contents: `export default ${game};\nexport const others = [${others}];`, ...watched };
         }
-        const warnings = read(folder, 'faults.json').map((text) => ({ text }));
+        const warnings = isOld
+          ? ['The film is being made again. Until that is done, the page shows the old one.']
+          : read(folder, 'faults.json');
         const isApart = build.initialOptions.loader['.swf'] === 'file';
-        return { contents: moduleOf(folder, isApart), resolveDir: folder, watchFiles, warnings };
+        return {
+          contents: moduleOf(folder, isApart),
+          resolveDir: folder,
+          warnings: warnings.map((text) => ({ text })),
+          ...watched,
+        };
       } catch (e) {
-        films = null;
-        return { errors: [{ text: `The films can't be made: ${e.stderr ?? e.message}` }], watchFiles: drawings() };
+        return { errors: [{ text: textOf(e) }], watchFiles: drawings() };
       }
     });
   },

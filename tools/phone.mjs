@@ -2,10 +2,9 @@
 // prepares the project in phone/platforms/.
 import { spawnSync } from 'node:child_process';
 import fs from 'node:fs';
-import './setup.mjs';
+import { buildRelease, insertTags } from './app.mjs';
 
 const [platform = 'android', ...options] = process.argv.slice(2);
-const { buildRelease, insertTags } = await import('./build.mjs');
 
 await buildRelease('phone/www');
 fs.copyFileSync('phone/index2.html', 'phone/www/index2.html');

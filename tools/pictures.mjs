@@ -2,10 +2,8 @@
 import fs from 'node:fs';
 import path from 'node:path';
 import { pathToFileURL } from 'node:url';
-import { chromium as chromiumPath } from './setup.mjs';
-
-const { bundle, common } = await import('./bundle.mjs');
-const { chromium } = await import('playwright-core');
+import { launchBrowser } from './browser.mjs';
+import { bundle, common } from './bundle.mjs';
 
 const file = path.resolve('.cache/pictures.mjs');
 await bundle({
@@ -20,7 +18,7 @@ const { icon, layers, screens } = await import(pathToFileURL(file).href);
 
 for (const [name, svg] of Object.entries(screens)) fs.writeFileSync(`src/sdk/files/${name}.svg`, `${svg}\n`);
 
-const browser = await chromium.launch({ executablePath: chromiumPath() });
+const browser = await launchBrowser();
 const page = await browser.newPage();
 async function writeIcon(svg, size, file) {
   await page.setViewportSize({ width: size, height: size });

@@ -2,11 +2,11 @@
 // pictures of all units, `npm run sheet -- levels 5 11` saves a picture of the maps of levels 5 and 11.
 import fs from 'node:fs';
 import path from 'node:path';
-import { chromium as chromiumPath, fail } from './setup.mjs';
-
-const { serve } = await import('./testing/server.mjs');
-const { bundle, pageModules } = await import('./bundle.mjs');
-const { importLevels } = await import('./levels.mjs');
+import { launchBrowser } from './browser.mjs';
+import { bundle, pageModules } from './bundle.mjs';
+import { importLevels } from './levels.mjs';
+import { fail } from './setup.mjs';
+import { serve } from './testing/server.mjs';
 
 const folder = path.resolve('.cache/sheet');
 fs.rmSync(folder, { recursive: true, force: true });
@@ -17,8 +17,7 @@ const [subject, ...others] = process.argv.slice(2);
 const words = process.argv.slice(2).join(' ');
 if (!words) console.log(`${address}#units shows all units; name any symbol, file or group there (Ctrl+C ends this)`);
 else {
-  const { chromium } = await import('playwright-core');
-  const browser = await chromium.launch({ executablePath: chromiumPath() });
+  const browser = await launchBrowser();
   const page = await browser.newPage({ viewport: { width: 1560, height: 900 } });
   page.on('console', (message) => message.text().includes('differ') && console.log(message.text()));
   page.on('pageerror', (e) => console.error(e));

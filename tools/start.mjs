@@ -1,10 +1,10 @@
 // `npm start`: builds the app, serves it on a local port, and builds again when a source changes. Then the page reloads.
 import fs from 'node:fs';
-import { appOptions, copyPage, insertTags } from './build.mjs';
+import { context } from 'esbuild';
+import { appOptions, copyPage, insertTags } from './app.mjs';
 import { fail } from './setup.mjs';
 
-const { context } = await import('esbuild');
-const options = await appOptions(false);
+const options = appOptions(false);
 const reload = `<script>new EventSource('/esbuild').addEventListener('change', () => location.reload())</script>`;
 /** Makes index.html a result of the build, so that esbuild watches it and reports its changes to the page. */
 const page = {

@@ -7,10 +7,8 @@
 // together, so that the code of the library is only built once.
 import { spawnSync } from 'node:child_process';
 import fs from 'node:fs';
-import { chromium, fail } from './setup.mjs';
-
-const { bundle, pageModules } = await import('./bundle.mjs');
-const { check } = await import('./check.mjs');
+import { bundle, pageModules } from './bundle.mjs';
+import { fail } from './setup.mjs';
 
 const wanted = process.argv.slice(2);
 const files = ['src', 'codec', 'physics', 'assets', 'tools']
@@ -19,8 +17,10 @@ const files = ['src', 'codec', 'physics', 'assets', 'tools']
 if (!files.length) fail(`No test has ${wanted.join(' or ')} in its path.`);
 const web = files.filter((f) => f.endsWith('.web.test.ts'));
 const node = files.filter((f) => !web.includes(f));
-const browser = web.length ? chromium() : undefined;
-if (!wanted.length && !(await check())) process.exit(1);
+/** Runs Node and returns its exit code. */
+const run = (args, env = {}) =>
+  spawnSync(process.execPath, args, { stdio: 'inherit', env: { ...process.env, ...env } }).status ?? 1;
+if (!wanted.length && run(['tools/check.mjs'])) process.exit(1);
 
 const out = `.cache/test/${process.pid}`; // several runs may take place at the same time
 process.on('exit', () => fs.rmSync(out, { recursive: true, force: true }));
@@ -46,17 +46,8 @@ await Promise.all([
     }),
 ]);
 const js = (f) => f.replace(/\.ts$/, '.js');
-const { status } = spawnSync(
-  process.execPath,
-  [
-    '--enable-source-maps',
-    '--expose-gc',
-    ...(wanted.length ? [] : ['--import', './tools/testing/quiet.mjs']),
-    '--test',
-    '--test-reporter=spec',
-    ...(web.length ? ['tools/testing/page.mjs'] : []),
-    ...node.map((f) => `${out}/node/${js(f)}`),
-  ],
-  { stdio: 'inherit', env: { ...process.env, CHROMIUM: browser, PAGE_TESTS: `${out}/web` } },
-);
-process.exit(status ?? 1);
+const options = ['--enable-source-maps', '--expose-gc', '--test', '--test-reporter=spec'];
+if (!wanted.length) options.push('--import', './tools/testing/quiet.mjs');
+const scripts = node.map((f) => `${out}/node/${js(f)}`);
+if (web.length) scripts.unshift('tools/testing/page.mjs');
+process.exit(run([...options, ...scripts], { PAGE_TESTS: `${out}/web` }));

@@ -1,8 +1,9 @@
 // Runs the scripted players in the real page: builds the app with them inside and opens it in a browser.
 import fs from 'node:fs';
 import path from 'node:path';
-import { appOptions, copyPage } from '../build.mjs';
-import { chromium as chromiumPath } from '../setup.mjs';
+import { context } from 'esbuild';
+import { appOptions, copyPage } from '../app.mjs';
+import { launchBrowser } from '../browser.mjs';
 
 /** The time between two pictures, in seconds. */
 const SECONDS = 2;
@@ -23,9 +24,7 @@ const DEVICES = {
  * a page and close everything.
  */
 export async function openBrowser(entry, args = []) {
-  const { context } = await import('esbuild');
-  const { chromium } = await import('playwright-core');
-  const options = await appOptions(false);
+  const options = appOptions(false);
   Object.assign(options, {
     outdir: path.resolve('.cache/campaign-page', path.basename(entry, '.ts')),
     entryPoints: { ...options.entryPoints, main: entry },
@@ -35,7 +34,7 @@ export async function openBrowser(entry, args = []) {
   const app = await context(options);
   await app.rebuild();
   const { port } = await app.serve({ servedir: options.outdir, host: '127.0.0.1' });
-  const browser = await chromium.launch({ executablePath: chromiumPath(), args: ['--mute-audio', ...args] });
+  const browser = await launchBrowser({ args: ['--mute-audio', ...args] });
   return {
     browser,
     address: `http://127.0.0.1:${port}/`,
@@ -52,8 +51,8 @@ export async function openBrowser(entry, args = []) {
   };
 }
 
-/** Plays the first levels and takes a picture every few seconds. Returns the results of the battles. */
-export async function playInBrowser(device, levels) {
+/** Plays the first levels and takes a picture every few seconds. Prints the results of the battles. */
+export async function playInBrowser(device, levels = 3) {
   const { address, openPage, close } = await openBrowser('tools/campaign/page.ts');
   try {
     const { page } = await openPage(device);
@@ -70,15 +69,13 @@ export async function playInBrowser(device, levels) {
         await new Promise((done) => setTimeout(done, SECONDS * 1000));
       }
     })();
-    let attempts;
     try {
-      attempts = await page.evaluate((count) => globalThis.__play(count), levels);
+      for (const attempt of await page.evaluate((count) => globalThis.__play(count), levels)) console.log(attempt);
     } finally {
       isOver = true;
       await taking;
     }
     console.log(`${number} pictures in ${folder}`);
-    return attempts;
   } finally {
     await close();
   }

@@ -14,9 +14,8 @@ const MOST_ATTEMPTS = 9;
 /** The number of levels by which the player goes back after defeats, to earn money. */
 const EASIER = 3;
 const MEDALS = ['', 'bronze', 'silver', 'gold'];
-const words = process.argv.slice(2);
-const who = ['learner', 'clumsy'].find((name) => name === words[0]) ?? 'expert';
-const [from = 1, to = Config.NUMBEROFLEVELS, seed = 1] = words.slice(Number(who === words[0])).map(Number);
+const [who, ...numbers] = process.argv.slice(2);
+const [from = 1, to = Config.NUMBEROFLEVELS, seed = 1] = numbers.map(Number);
 /** The file with the player's money and army before a level, for later runs. */
 const savedBefore = (level: number): string => `.cache/campaign/${who}-before-${level}.json`;
 

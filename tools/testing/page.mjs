@@ -4,15 +4,14 @@ import fs from 'node:fs';
 import { SourceMap } from 'node:module';
 import path from 'node:path';
 import { after, test } from 'node:test';
-import { chromium } from 'playwright-core';
+import { launchBrowser } from '../browser.mjs';
 import { serve } from './server.mjs';
 
 /** The time limit of a test file, in ms. It is long because the machine may be busy. */
 const LONGEST = 300_000;
 const root = path.resolve(/** @type {string} */ (process.env.PAGE_TESTS));
 const server = await serve(root);
-const browser = await chromium.launch({
-  executablePath: process.env.CHROMIUM,
+const browser = await launchBrowser({
   timeout: LONGEST,
   args: [
     '--autoplay-policy=no-user-gesture-required',
