@@ -6,6 +6,8 @@ import { press } from './buildingDestructor/input';
 import { currentPhase, startMission } from './buildingDestructor/phase';
 import { speedTest } from './buildingDestructor/speedTest';
 import { Config } from './general/Config';
+import type { SoundId } from './general/labels';
+import { openScreen } from './general/Transitioner';
 import 'all-classes';
 import { Gamepad } from '../controls/Gamepad';
 import { clock } from '../kernel/asc';
@@ -22,15 +24,14 @@ import { campaignIn, playSlot, saveCampaign } from './campaign/campaigns';
 import { GameState } from './campaign/GameState';
 import { isLevelUnlocked, unlockLevel } from './campaign/savedRecord';
 import { Controller } from './game/Controller';
-import { Main } from './game/Main';
 import { Options } from './game/Options';
 import { Key } from './general/Key';
 import { make } from './general/make';
 import { Partner } from './general/Partner';
-import type { BattleScreen } from './general/screen';
+import { type BattleScreen, screen } from './general/screen';
 import { settings } from './general/settings';
-import type { GamePanel } from './panels/GamePanel';
-import { SoundController, type SoundId } from './sound/SoundController';
+import { GamePanel } from './panels/GamePanel';
+import { SoundController } from './sound/SoundController';
 import { finishBattlePictures } from './symbols/battlePictures';
 import type { Torvane4Skarnhold } from './Torvane4Skarnhold';
 
@@ -62,11 +63,11 @@ async function tap(clip: MovieClip): Promise<void> {
 /** Opens the menu, whatever the previous test has left open. */
 function showMenu(): void {
   root.gotoAndStop('help'); // the menu only opens anew if another screen is open
-  if (Controller.transitioner) Controller.showMainMenu();
+  if (screen.root) openScreen('menu');
   else root.gotoAndStop('menu');
   frames(110);
   popup().gotoAndStop('off');
-  const panel = Main.inGamePanel;
+  const panel = GamePanel.current;
   panel?.parent?.removeChild(panel);
   assert.equal(root.currentLabel, 'menu');
 }
@@ -113,33 +114,33 @@ test('taps lead from the loading screen through the menu to the missions', async
   await tap(second);
   await tap(first);
   frames(30);
-  assert.deepEqual([root.currentLabel, Controller.getLevelNumber()], ['levelSetUp', 1]);
+  assert.deepEqual([root.currentLabel, Controller.main.level], ['levelSetUp', 1]);
 });
 
 test('a transition opens the screen that was requested last, even if its own callback requested it', () => {
   showMenu();
   const seen: (string | null)[] = [];
-  Controller.transitioner?.goto('help', () => seen.push('never'));
+  openScreen('help', () => seen.push('never'));
   frames(5);
-  Controller.transitioner?.goto('credits', () => seen.push(root.currentLabel));
+  openScreen('credits', () => seen.push(root.currentLabel));
   frames(12);
   assert.deepEqual([root.currentLabel, seen], ['credits', ['menu']]);
-  Controller.showMainMenu(); // requested while the transition uncovers the screen
+  openScreen('menu'); // requested while the transition uncovers the screen
   frames(40);
   assert.equal(root.currentLabel, 'menu');
-  Controller.transitioner?.goto('help', () => {
+  openScreen('help', () => {
     throw new Error('The old screen fails');
   });
   frames(60);
-  assert.deepEqual([root.currentLabel, Controller.transitioner?.isPlaying], ['help', false]);
-  Controller.showMainMenu();
+  assert.deepEqual([root.currentLabel, root.transition?.isPlaying], ['help', false]);
+  openScreen('menu');
   frames(110);
-  const main = Controller.main as Main;
+  const { main } = Controller;
   main.level = Config.NUMBEROFLEVELS;
-  Controller.transitioner?.goto('levelSetUp', () => main.nextLevel());
+  openScreen('levelSetUp', () => main.nextLevel());
   frames(40);
   assert.deepEqual([root.currentLabel, main.level], ['complete', Config.NUMBEROFLEVELS]);
-  Controller.showMainMenu();
+  openScreen('menu');
   frames(110);
   assert.notEqual(Controller.main, main); // the menu creates a new battle each time it opens
 });
@@ -202,7 +203,7 @@ test('a pause stops the game until its panel is closed', () => {
   showMenu();
   const panel = make('ingamePanel') as MovieClip as GamePanel;
   root.addChild(panel);
-  const main = Controller.main as Main;
+  const { main } = Controller;
   let updates = 0;
   main.update = () => {
     if (currentPhase() === 'running') updates++;
@@ -210,8 +211,8 @@ test('a pause stops the game until its panel is closed', () => {
   Object.assign(Battle, { generatingLevel: false, framesToStart: 0 });
   main.startGame();
   frames(2);
-  Main.pauseGame();
-  Main.pauseGame();
+  GamePanel.pauseGame();
+  GamePanel.pauseGame();
   frames(30);
   assert.deepEqual([updates, panel.isOpen, panel.panelContent.currentLabel], [2, true, 'paused']);
   panel.closePanel();
@@ -231,9 +232,9 @@ test('a pause stops the game until its panel is closed', () => {
   frames(2);
   assert.equal(updates, 5);
   panel.closePanel(() => {}); // a callback means that the player leaves, so the battle can't be paused any more
-  Main.pauseGame();
-  assert.ok(!panel.isOpen);
+  GamePanel.pauseGame();
   panel.openPanel('abort');
+  assert.ok(!panel.isOpen);
   // the next battle begins with a closed panel
   assert.deepEqual([(make('ingamePanel') as MovieClip as GamePanel).isOpen, currentPhase()], [false, 'running']);
   Reflect.deleteProperty(main, 'update');
@@ -242,7 +243,7 @@ test('a pause stops the game until its panel is closed', () => {
 
 test('the end of each game is reported to the services only once', () => {
   showMenu();
-  const main = Controller.main as Main;
+  const { main } = Controller;
   let ends = 0;
   Velmora.game.endAsync = () => {
     ends++;
@@ -323,7 +324,7 @@ async function openBattle(): Promise<void> {
     playSlot(2);
     Controller.selectLevel(1);
     frames(40);
-    Controller.transitioner?.goto('theGame');
+    openScreen('theGame');
     frames(20);
   }
   ClipPreRenderer.preRenderDone = true; // skips the rendering of the tiles, which these tests don't look at
@@ -354,9 +355,9 @@ test('soldiers leave the ship, and a button leads back to one that is out of sig
   await click(root.grouping, 30);
   await click(find(root, 'deployingUnits'), 2);
   await click(Battle.dropshipGraphic?.clickArea, 20);
-  const lock = find(find(Main.inGamePanel as MovieClip, 't1'), 'unavailableHilight');
+  const lock = find(find(GamePanel.current as MovieClip, 't1'), 'unavailableHilight');
   assert.equal(lock.currentLabel, 'off', 'a unit that the group panel had locked can leave the ship');
-  await click(find(Main.inGamePanel as MovieClip, 't1'), 2);
+  await click(find(GamePanel.current as MovieClip, 't1'), 2);
   await click(find(root, 'deployingUnits'), 120);
   assert.deepEqual(told(), ['choose', 'off', null]);
   const [unit] = Battle.levelUnits;
@@ -366,7 +367,7 @@ test('soldiers leave the ship, and a button leads back to one that is out of sig
   assert.equal(press.isClickDue, false, 'pressing a button over the battle does not fire');
   await click(find(root, 'deployingUnits'), 5);
   await click(root.grouping, 30);
-  assert.ok(Main.inGamePanel?.isOpen, 'a panel can be opened while it is still closing');
+  assert.ok(GamePanel.current?.isOpen, 'a panel can be opened while it is still closing');
   await click(find(root, 'deployingUnits'), 40);
   unit?.box2dBody?.SetXForm(new b2Vec2(50, 5), 0);
   await click(toShip, 30);
@@ -387,17 +388,19 @@ test('the battle is paused when the app loses the focus; afterwards the sticks a
   await openBattle();
   startMission();
   Controller.focusLost();
-  assert.deepEqual([currentPhase(), Main.inGamePanel?.panelContent.currentLabel], ['covered', 'paused']);
+  assert.deepEqual([currentPhase(), GamePanel.current?.panelContent.currentLabel], ['covered', 'paused']);
   const { unit } = selection;
   Partner.isMobile = true;
   Object.assign(selection, { unit: new ArmyUnitInPlay(GameState.campaign.currentArmy[0] as ArmyUnit) });
-  const areSticksThere = [() => {}, null].map((leave) => {
-    Main.inGamePanel?.openPanel('paused');
-    Main.inGamePanel?.closePanel(leave);
+  const panel = GamePanel.current as GamePanel;
+  const areSticksThere = [null, () => {}].map((leave) => {
+    panel.openPanel('paused');
+    panel.closePanel(leave);
     frames(1);
     return Gamepad.getControl('joystick')?.visible;
   });
-  assert.deepEqual(areSticksThere, [false, true]);
+  assert.deepEqual(areSticksThere, [true, false]);
+  panel.afterCloseFunction = null; // the player stays
   Partner.isMobile = false;
   Object.assign(selection, { unit });
   frames(20);
@@ -406,15 +409,15 @@ test('the battle is paused when the app loses the focus; afterwards the sticks a
 test('once the player retreats, no panel opens over the battle and the sticks stay hidden', async () => {
   await openBattle();
   const { unit } = selection;
-  Main.inGamePanel?.openPanel('abort');
+  GamePanel.current?.openPanel('abort');
   frames(15);
   Partner.isMobile = true;
   Object.assign(selection, { unit: {} });
   await tap(find(root, 'confirmRetreat'));
-  Main.pauseGame();
+  GamePanel.pauseGame();
   Partner.isMobile = false;
   Object.assign(selection, { unit });
-  assert.deepEqual([Main.inGamePanel?.isOpen, Gamepad.getControl('joystick')?.visible], [false, false]);
+  assert.deepEqual([GamePanel.current?.isOpen, Gamepad.getControl('joystick')?.visible], [false, false]);
   frames(40);
   assert.equal(root.currentLabel, 'levelSetUp');
 });
@@ -425,7 +428,7 @@ test('a won mission earns money, is saved, and leads to the next one', async () 
   Object.assign(results, { levelStars: 3, levelCompleteDelay: LAST_FRAMES });
   const { levelBadUnits, civilianObjects } = Battle;
   for (const object of [...levelBadUnits, ...civilianObjects]) object.applyDamage(1e6);
-  for (let i = 0; i < 200 && (!Main.inGamePanel?.isOpen || Main.inGamePanel?.isPlaying); i++) frames(1);
+  for (let i = 0; i < 200 && (!GamePanel.current?.isOpen || GamePanel.current?.isPlaying); i++) frames(1);
   assert.deepEqual([GameState.campaign.levelResults[0], isLevelUnlocked(2)], [2, true]);
   assert.equal(root.arrows_overlay?.currentLabel, 'off', 'the picture of the arrow keys is hidden at the end');
   // a soldier may have found another gem since the test has set `levelStars`
@@ -436,7 +439,7 @@ test('a won mission earns money, is saved, and leads to the next one', async () 
   await tap(next); // only shows the rest of the text
   await tap(next);
   frames(60);
-  assert.deepEqual([root.currentLabel, Controller.getLevelNumber()], ['levelSetUp', 2]);
+  assert.deepEqual([root.currentLabel, Controller.main.level], ['levelSetUp', 2]);
 });
 
 test('one tap restarts a lost mission', async () => {
@@ -453,11 +456,11 @@ test('one tap restarts a lost mission', async () => {
   const [soldier] = GameState.campaign.currentArmy as [ArmyUnit];
   for (const unit of GameState.campaign.currentArmy) unit.currentHealth = 0;
   results.levelCompleteDelay = 1;
-  for (let i = 0; i < 200 && (!Main.inGamePanel?.isOpen || Main.inGamePanel?.isPlaying); i++) frames(1);
+  for (let i = 0; i < 200 && (!GamePanel.current?.isOpen || GamePanel.current?.isPlaying); i++) frames(1);
   await tap(find(root, 'tryAgainButton'));
   frames(60);
   assert.deepEqual(
-    [root.currentLabel, Controller.getLevelNumber(), root.pleaseWaitMessage?.currentFrame, Main.inGamePanel?.isOpen],
+    [root.currentLabel, Controller.main.level, root.pleaseWaitMessage?.currentFrame, GamePanel.current?.isOpen],
     ['theGame', 2, 1, false],
   );
   assert.ok(GameState.campaign.currentArmy.includes(soldier) && soldier.currentHealth > 0);
@@ -465,7 +468,7 @@ test('one tap restarts a lost mission', async () => {
 
 test('a lost life restarts the mission, the last one ends it, and the statistics count both', async () => {
   await openBattle();
-  const main = Controller.main as Main;
+  const { main } = Controller;
   const sent: string[] = [];
   const { open } = XMLHttpRequest.prototype;
   XMLHttpRequest.prototype.open = function (method: string, url: string | URL) {
@@ -477,14 +480,14 @@ test('a lost life restarts the mission, the last one ends it, and the statistics
   const { world } = Battle;
   main.loseLife();
   frames(20);
-  assert.equal(Main.inGamePanel?.panelContent.currentLabel, 'loselife');
-  Main.inGamePanel?.closePanel();
+  assert.equal(GamePanel.current?.panelContent.currentLabel, 'loselife');
+  GamePanel.current?.closePanel();
   frames(60);
   assert.deepEqual([root.currentLabel, main.lives, main.score], ['theGame', 1, 5]);
   assert.ok(Battle.world && Battle.world !== world, 'the battle is built anew');
   main.loseLife();
   frames(20);
-  assert.equal(Main.inGamePanel?.panelContent.currentLabel, 'gameover');
+  assert.equal(GamePanel.current?.panelContent.currentLabel, 'gameover');
   main.retryLevel();
   frames(60);
   assert.deepEqual([root.currentLabel, main.lives, main.score], ['theGame', 1, 0]);

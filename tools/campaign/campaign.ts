@@ -9,9 +9,9 @@ import { selection } from '../../src/game/buildingDestructor/selection';
 import { ArmyUnit } from '../../src/game/campaign/ArmyUnit';
 import { GameState } from '../../src/game/campaign/GameState';
 import { Controller } from '../../src/game/game/Controller';
-import { Main } from '../../src/game/game/Main';
 import { chance } from '../../src/game/general/chance';
 import { Key } from '../../src/game/general/Key';
+import { GamePanel } from '../../src/game/panels/GamePanel';
 import { UnitConfig, type UnitType } from '../../src/game/tables/UnitConfig';
 import type { DisplayObject, MovieClip, TextField } from '../../src/playerglobal/flash';
 import { EXACT, luck, withAimError } from './aim';
@@ -79,8 +79,8 @@ function isTimeToFetch({ x, y }: ArmyUnitInPlay): boolean {
 }
 /** Returns true if the battle has been won or lost. */
 const isDecided = (): boolean =>
-  Main.inGamePanel?.isOpen === true &&
-  ['gameover', 'levelcomplete'].includes(Main.inGamePanel?.panelContent.currentLabel ?? '');
+  GamePanel.current?.isOpen === true &&
+  ['gameover', 'levelcomplete'].includes(GamePanel.current?.panelContent.currentLabel ?? '');
 /** Returns true if one more hit may kill the unit. */
 const isNearDeath = ({ armyUnitStat: { currentHealth, hp } }: ArmyUnitInPlay): boolean =>
   currentHealth <= Math.min(HIT, hp / 2);
@@ -210,7 +210,7 @@ export class Player {
    * group.
    */
   async playLevel(together = false): Promise<Attempt> {
-    const level = Controller.getLevelNumber();
+    const level = Controller.main.level;
     const cash = GameState.campaign.cash;
     const army = GameState.campaign.currentArmy.map(({ unitType, unitRank }) => `${unitType}.${unitRank}`).join(' ');
     chance.seed(luck.below(SEEDS)); // so that the battle doesn't depend on the effects of earlier ones
@@ -264,7 +264,7 @@ export class Player {
     };
     let frame = 0;
     for (; frame < LONGEST && !isDecided(); frame++) {
-      if (Main.inGamePanel?.isOpen) {
+      if (GamePanel.current?.isOpen) {
         await this.press('deployingUnits'); // closes the panel that opens when a unit touches the ship
         await hands.frames(SECOND);
         continue;
@@ -345,7 +345,7 @@ export class Player {
     await hands.frames(1);
     hands.button(false);
     await hands.frames(25);
-    if (Main.inGamePanel?.isOpen) await this.press('deployAllButton');
+    if (GamePanel.current?.isOpen) await this.press('deployAllButton');
     await hands.frames(60);
   }
 }

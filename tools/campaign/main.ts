@@ -46,7 +46,7 @@ const needsMoney = (): boolean => hasLost || GameState.campaign.currentArmy.leng
 for (let attempts = 1; level <= to && attempts <= MOST_ATTEMPTS; attempts++) {
   if (attempts === 1) fs.writeFileSync(savedBefore(level), JSON.stringify(GameState.generateSaveData()));
   const next = attempts > 2 && needsMoney() ? Math.max(level - back, 1) : level;
-  if (Controller.getLevelNumber() !== next) await player.goTo(next);
+  if (Controller.main.level !== next) await player.goTo(next);
   await player.shop();
   if (who !== 'expert') player.aim = aimAfter(level - 1);
   const { level: played, end, seconds, cash, medal, fallen, army, map } = await player.playLevel(attempts % 2 === 0);

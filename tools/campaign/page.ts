@@ -151,7 +151,7 @@ Object.assign(globalThis, {
     const player = new Player(handsOf());
     await player.begin();
     const attempts: object[] = [];
-    while (Controller.getLevelNumber() <= levels && attempts.length < 2 * levels) {
+    while (Controller.main.level <= levels && attempts.length < 2 * levels) {
       await player.shop();
       attempts.push(await player.playLevel());
     }

@@ -1,8 +1,8 @@
 // What the random player sees of the game: the current screen, and what can be touched there.
 import { Battle, isStarted } from '../../src/game/battlefield/battleState';
-import { Main } from '../../src/game/game/Main';
 import { Options } from '../../src/game/game/Options';
 import type { Root } from '../../src/game/general/screen';
+import { GamePanel } from '../../src/game/panels/GamePanel';
 import type { DisplayObject, MovieClip } from '../../src/playerglobal/flash';
 
 /** Returns the screen's name, followed by the names of the panels over it. */
@@ -11,7 +11,7 @@ export function screenOf(root: Root): string {
   const parts: (string | null)[] = [currentLabel];
   if (popup?.currentLabel && popup.currentLabel !== 'off') parts.push(popup.currentLabel);
   if (currentLabel === 'theGame' && !isStarted()) parts.push('introduction');
-  if (Main.inGamePanel?.isOpen) parts.push(Main.inGamePanel?.panelContent.currentLabel ?? 'panel');
+  if (GamePanel.current?.isOpen) parts.push(GamePanel.current?.panelContent.currentLabel ?? 'panel');
   if (Options.optionsPanelOpen) parts.push('options');
   return parts.join(' ');
 }

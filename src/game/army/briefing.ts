@@ -16,13 +16,13 @@ interface Results {
   readonly medal: MovieClip;
 }
 function showResults({ levelScore, totalScore, medal }: Results): void {
-  const index = Controller.getLevelNumber() - 1;
+  const index = Controller.main.level - 1;
   levelScore.text = String(GameState.campaign.levelScores[index]);
   totalScore.text = String(GameState.getTotalScore());
   medal.gotoAndStop((GameState.campaign.levelResults[index] ?? 0) + 1);
 }
 function describeLevel(): string {
-  const index = Controller.getLevelNumber() - 1;
+  const index = Controller.main.level - 1;
   const { LEVELNAMES, LEVELDESCRIPTIONS } = LevelData;
   return `${LEVELNAMES[index]?.toUpperCase() ?? ''}\n\n${LEVELDESCRIPTIONS[index] ?? ''}`;
 }
@@ -34,7 +34,7 @@ type BriefingPage = Pages['setup_popup_3109']['briefing'];
 const briefingField = (): TextField | null => screen.root?.popup?.briefing ?? null;
 
 export function showMissionInfo(popup: BriefingPage): void {
-  popup.missionBriefTitle.text = `Mission ${Controller.getLevelNumber()} Briefing`;
+  popup.missionBriefTitle.text = `Mission ${Controller.main.level} Briefing`;
   showResults(popup);
   briefing.start(popup.briefing, describeLevel());
   updateStartButtons();
@@ -47,7 +47,7 @@ function typeOutMissionBriefing(): void {
   else screen.root?.removeEventListener(Event.ENTER_FRAME, typeOutMissionBriefing);
 }
 export function showGeneratingBriefing(page: Clips['Symbol6904_3211']): void {
-  page.missionTitle.text = `LOADING MISSION ${Controller.getLevelNumber()}`;
+  page.missionTitle.text = `LOADING MISSION ${Controller.main.level}`;
   page.briefing.text = describeLevel();
   showResults(page);
 }
@@ -78,7 +78,7 @@ export function showReport(content: DebriefingPage): void {
     : `Civ deaths: ${levelCivilianDeaths} (Save all for Gold!)`;
   const lines = [
     ...(hasLostNobody ? [] : [`${fallen.join(', ')} (KIA)`]),
-    `Mission ${Controller.getLevelNumber()} Clear`,
+    `Mission ${Controller.main.level} Clear`,
     `Score: ${levelScore}`,
     LINE,
     `Mission Successful (+${ALLVIPSSAVEDBONUS} pts)`,

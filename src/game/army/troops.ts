@@ -7,9 +7,9 @@ import { Battle } from '../battlefield/battleState';
 import type { SimpleButton } from '../buttons/SimpleButton';
 import { ArmyUnit } from '../campaign/ArmyUnit';
 import { GameState } from '../campaign/GameState';
-import { Main } from '../game/Main';
 import type { ScreenLabel } from '../general/labels';
 import { screen } from '../general/screen';
+import { GamePanel } from '../panels/GamePanel';
 import { SoundController } from '../sound/SoundController';
 import { UnitConfig } from '../tables/UnitConfig';
 
@@ -225,5 +225,5 @@ export function deployAllUnits(): void {
   Battle.deployQueue.length = 0;
   for (const [index, { deployed }] of GameState.campaign.currentArmy.entries())
     if (!deployed) Battle.deployQueue.push(index + 1);
-  Main.inGamePanel?.closePanel();
+  GamePanel.current?.closePanel();
 }

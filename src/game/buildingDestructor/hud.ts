@@ -65,7 +65,7 @@ export function refreshHUD(): void {
   write(battleScreen.levelStars, results.levelStars);
   write(battleScreen.levelCivs, `${civsEvacuated}/${levelCivilians}`);
   write(battleScreen.levelBaddies, `${levelBaddiesKilled}/${levelBaddies}`);
-  write(battleScreen.mission, Controller.getLevelNumber());
+  write(battleScreen.mission, Controller.main.level);
   write(battleScreen.civIcon.deathCount, levelCivilianDeaths);
   if (civsEvacuated === levelCivilians) battleScreen.civIcon.gotoAndStop(3);
   else if (levelCivilianDeaths > 0) battleScreen.civIcon.gotoAndStop(2);

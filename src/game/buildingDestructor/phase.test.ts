@@ -4,10 +4,9 @@ import { draw, openBattle, startBattles } from '../../../tools/testing/battle';
 import { Gamepad } from '../../controls/Gamepad';
 import { Battle } from '../battlefield/battleState';
 import { GameState } from '../campaign/GameState';
-import { Main } from '../game/Main';
 import { Options } from '../game/Options';
 import { Partner } from '../general/Partner';
-import type { GamePanel } from '../panels/GamePanel';
+import { GamePanel } from '../panels/GamePanel';
 import { deselectAllUnits, selectUnit_Number } from './command';
 import { deployNewUnit } from './dropShip';
 import { currentPhase, startMission } from './phase';
@@ -43,7 +42,7 @@ test('the on-screen controls are visible while a unit is selected and no panel c
     return [currentPhase(), ...controls.map(({ visible }) => visible)];
   };
   const setPanel = (isOpen: boolean) => () => {
-    Main.inGamePanel = { isOpen } as GamePanel;
+    GamePanel.current = { isOpen } as GamePanel;
   };
   assert.deepEqual(
     [
@@ -73,6 +72,6 @@ test('the on-screen controls are visible while a unit is selected and no panel c
   );
   Gamepad.getControlList = getControlList;
   Partner.isMobile = false;
-  Main.inGamePanel = null;
+  GamePanel.current = null;
   battle.cleanUp();
 });

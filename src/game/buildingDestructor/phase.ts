@@ -1,7 +1,7 @@
 import { Battle } from '../battlefield/battleState';
-import { Main } from '../game/Main';
 import { Options } from '../game/Options';
 import { screen } from '../general/screen';
+import { GamePanel } from '../panels/GamePanel';
 
 type Phase =
   | 'building' // the level is being built, even while a panel is open
@@ -13,7 +13,7 @@ type Phase =
 /** Returns what the battle does at the moment. */
 export function currentPhase(): Phase {
   if (Battle.generatingLevel) return 'building';
-  const { inGamePanel: panel } = Main;
+  const { current: panel } = GamePanel;
   if (panel?.isOpen || panel?.isLeaving || Options.optionsPanelOpen) return 'covered';
   if (Battle.confirmingAirStrike) return 'confirming';
   return Battle.framesToStart > 0 ? 'starting' : 'running';

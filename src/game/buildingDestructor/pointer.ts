@@ -3,13 +3,13 @@
 import { type DisplayObject, Event, Mouse, MouseEvent } from '../../playerglobal/flash';
 import { Battle } from '../battlefield/battleState';
 import { VIEWWINDOWHEIGHT, VIEWWINDOWWIDTH } from '../battlefield/view';
-import { Main } from '../game/Main';
 import { Cor } from '../general/Cor';
 import { Key } from '../general/Key';
 import { Partner } from '../general/Partner';
 import { perBattle } from '../general/perBattle';
 import { isNear } from '../general/place';
 import { screen } from '../general/screen';
+import { GamePanel } from '../panels/GamePanel';
 import { SoundController } from '../sound/SoundController';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { boardIfInvited, inviteToBoard } from './boarding';
@@ -97,7 +97,7 @@ function goToUnits(): void {
   approach();
 }
 function openShip(): void {
-  Main.inGamePanel?.openPanel('deployNewUnit');
+  GamePanel.current?.openPanel('deployNewUnit');
   const instructions = Battle.dropshipGraphic?.instructions;
   if (instructions?.currentLabel === 'on') instructions.gotoAndStop('off');
 }

@@ -3,12 +3,11 @@ import { after, before, test } from 'node:test';
 import { startBattles } from '../../../tools/testing/battle';
 import { Event, EventDispatcher, Keyboard } from '../../playerglobal/flash';
 import { Battle } from '../battlefield/battleState';
-import { Main } from '../game/Main';
 import { Key } from '../general/Key';
 import { Partner } from '../general/Partner';
 import { resetBattle } from '../general/perBattle';
 import { screen } from '../general/screen';
-import type { GamePanel } from '../panels/GamePanel';
+import { GamePanel } from '../panels/GamePanel';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { aim, leftStick, press } from './input';
 import { clickOrHover, closeInput, openInput, updateAim } from './pointer';
@@ -112,9 +111,9 @@ test("a tap on the right stick doesn't fire while the battle is paused", () => {
   Battle.confirmingAirStrike = true;
   turn();
   Battle.confirmingAirStrike = false;
-  Main.inGamePanel = { isOpen: true } as GamePanel;
+  GamePanel.current = { isOpen: true } as GamePanel;
   turn();
-  Main.inGamePanel = null;
+  GamePanel.current = null;
   assert.equal(shots, 0);
 });
 test('a right stick that is held while a battle ends neither turns the aim nor prevents a tap in the next battle', () => {

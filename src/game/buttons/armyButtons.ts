@@ -31,9 +31,10 @@ import { ArmyUnit } from '../campaign/ArmyUnit';
 import { saveCampaign } from '../campaign/campaigns';
 import { GameState } from '../campaign/GameState';
 import { Controller } from '../game/Controller';
-import { Main } from '../game/Main';
 import type { ArmyPage, ScreenLabel } from '../general/labels';
 import { screen } from '../general/screen';
+import { openScreen } from '../general/Transitioner';
+import { GamePanel } from '../panels/GamePanel';
 import { SoundController } from '../sound/SoundController';
 import { UnitConfig, type UnitType } from '../tables/UnitConfig';
 import { defineButtons } from './defineButtons';
@@ -81,27 +82,27 @@ function upgrade(slot: TroopSlot): void {
 
 /** Returns an action that opens another screen after a mission. The battle is removed while the transition hides it. */
 const leaveFor = (screen: ScreenLabel, end: 'nextLevel' | 'endLevel') => (): void =>
-  Controller.transitioner?.goto(screen, () => Controller.main?.[end]());
+  openScreen(screen, () => Controller.main[end]());
 function tryAgain(): void {
   saveCampaign();
-  Controller.main?.retryLevel();
+  Controller.main.retryLevel();
 }
 /**
  * Returns an action that closes the report of a mission and then calls `next`. While the report is still being written,
  * a click only shows the rest of it.
  */
 const closeReport = (next: () => void) => (): void => {
-  if (showCompleteBriefing()) Main.inGamePanel?.closePanel(next);
+  if (showCompleteBriefing()) GamePanel.current?.closePanel(next);
 };
 const backToArmy = closeReport(leaveFor('levelSetUp', 'endLevel'));
 /** Sends the chosen units out of the ship, or all units if the player has chosen none. */
 function sendUnits({ currentLabel }: MovieClip): void {
   if (currentLabel === 'deployNewUnit' && !Battle.deployQueue.length) deployAllUnits();
-  else Main.inGamePanel?.closePanel();
+  else GamePanel.current?.closePanel();
 }
 function closePanel({ currentLabel }: MovieClip): void {
   if (currentLabel === 'deployNewUnit') Battle.deployQueue.length = 0;
-  Main.inGamePanel?.closePanel();
+  GamePanel.current?.closePanel();
 }
 /** The names of the buttons and other parts of the battle's panel. */
 type PanelPart = keyof Clips['ingamePanelContent_2613'];
@@ -124,7 +125,7 @@ defineButtons('com.brindlewick.buttons', {
   ConfirmBuySpecialUnitButton(button) {
     if (button.name === 'retireYes') {
       removeSelectedUnitFromBattle();
-      Main.inGamePanel?.closePanel();
+      GamePanel.current?.closePanel();
     } else buy(button);
   },
   UpdateUnitNamesButton(button) {
@@ -137,7 +138,7 @@ defineButtons('com.brindlewick.buttons', {
       holderOf(button).gotoAndStop(1);
     } else {
       saveCampaign();
-      Controller.transitioner?.goto('theGame');
+      openScreen('theGame');
     }
   },
   ClosePanelButton: (button) => (CLOSING.get(button.name as PanelPart) ?? closePanel)(holderOf(button)),
@@ -145,7 +146,7 @@ defineButtons('com.brindlewick.buttons', {
   OpenBuyPanelButton: popup('buy'),
   BuyAUnitButton: (button) => buyUnit(holderOf(button)),
   CancelBuyButton({ name }) {
-    if (name === 'retireNo') Main.inGamePanel?.closePanel();
+    if (name === 'retireNo') GamePanel.current?.closePanel();
     else popup('off')();
   },
   SellUnitButton: () => sellUnit(),
@@ -158,7 +159,7 @@ defineButtons('com.brindlewick.buttons', {
   CloseBriefingButton: popup('off'),
   StartMissionAnywayButton() {
     popup('off')();
-    Controller.transitioner?.goto('theGame');
+    openScreen('theGame');
   },
   openMemorialButton: memorial('on'),
   CloseMemorialButton: memorial('off'),

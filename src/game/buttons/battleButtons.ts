@@ -13,26 +13,22 @@ import {
 import { playSlot } from '../campaign/campaigns';
 import { GameState } from '../campaign/GameState';
 import { Controller } from '../game/Controller';
-import { Main } from '../game/Main';
 import type { PanelPage } from '../general/labels';
+import { openScreen } from '../general/Transitioner';
+import { GamePanel } from '../panels/GamePanel';
 import { BattleButton, CornerButton } from './BattleButton';
 import { defineButtons } from './defineButtons';
 
 const PACKAGE = 'com.brindlewick.buttons';
-const panel = (page: PanelPage) => (): void => {
-  if (!Main.inGamePanel?.isLeaving) Main.inGamePanel?.openPanel(page);
-};
+const panel = (page: PanelPage) => (): void => GamePanel.current?.openPanel(page);
 
 /** Ends the mission early. The campaign is loaded again from its last save, which was made before the mission. */
 function retreat(): void {
-  const { inGamePanel } = Main;
-  Controller.stopGame();
-  // while `isLeaving` is true, the panel can't open again, for example because an advertisement pauses the game
-  if (inGamePanel) inGamePanel.isLeaving = true;
-  inGamePanel?.closePanel();
-  Controller.transitioner?.goto('levelSetUp', () => {
+  Controller.main.stopGame();
+  GamePanel.current?.closePanel(() => {}); // with a callback, so that the battle stays paused
+  openScreen('levelSetUp', () => {
     GameState.restoreAllUnitsHealth();
-    Controller.main?.cleanUp();
+    Controller.main.cleanUp();
     playSlot();
   });
 }
@@ -59,10 +55,10 @@ defineButtons(
   },
   BattleButton,
 );
-defineButtons(PACKAGE, { InGameHelpButton: panel('help'), PauseButton: () => Main.pauseGame() }, CornerButton);
+defineButtons(PACKAGE, { InGameHelpButton: panel('help'), PauseButton: () => GamePanel.pauseGame() }, CornerButton);
 defineButtons(PACKAGE, {
-  MenuButtonInGame: () => Main.inGamePanel?.closePanel(() => Controller.quitGame()),
-  SubmitButtonInGame: () => Main.inGamePanel?.closePanel(() => Controller.transitioner?.goto('submitScore')),
+  MenuButtonInGame: () => GamePanel.current?.closePanel(() => Controller.quitGame()),
+  SubmitButtonInGame: () => GamePanel.current?.closePanel(() => openScreen('submitScore')),
   CancelAirStrikeButton: () => cancelAirStrike(),
   ConfirmAirStrikeButton: ({ name }) => confirmAirStrike(name === 'nepalm'),
   DeployAllUnitsButton: () => deployAllUnits(),

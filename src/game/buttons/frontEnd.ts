@@ -9,13 +9,14 @@ import { SAVE_NOTICE, type SavesPage, type ScreenLabel } from '../general/labels
 import { openPage } from '../general/openPage';
 import { screen } from '../general/screen';
 import { settings } from '../general/settings';
+import { openScreen } from '../general/Transitioner';
 import type { MainTimeline } from '../symbols/MainTimeline';
 import { defineButtons } from './defineButtons';
 import type { SimpleButton } from './SimpleButton';
 
 const { pages } = settings;
 const holderOf = ({ parent }: SimpleButton): MovieClip | null => parent as MovieClip | null;
-const goto = (screen: ScreenLabel) => (): void => Controller.transitioner?.goto(screen);
+const open = (label: ScreenLabel) => (): void => openScreen(label);
 const showPopup = (page: SavesPage) => (): void => screen.root?.popup?.gotoAndStop(page);
 /** Returns the number of the save slot that contains a button. Slots are named "s0" to "s2". */
 const slotOf = (button: SimpleButton): number => Number(holderOf(button)?.name?.[1]);
@@ -32,10 +33,10 @@ defineButtons('com.brindlewick.buttons', {
     if (button.name === 'loader') (holderOf(button)?.parent as MainTimeline | undefined)?.continueLoader();
     else showPopup('chooseSlot')();
   },
-  CreditsButton: goto('credits'),
-  HelpButton: goto('help'),
-  MenuButton: () => Controller.showMainMenu(),
-  ToLevelSelectButton: goto('levelSelect'),
+  CreditsButton: open('credits'),
+  HelpButton: open('help'),
+  MenuButton: open('menu'),
+  ToLevelSelectButton: open('levelSelect'),
   NextPageButton: (button) => holderOf(button)?.nextFrame(),
   PrevPageButton: (button) => holderOf(button)?.prevFrame(),
 

@@ -1,6 +1,5 @@
 // What the end of a mission changes in the campaign: the rewards of a victory, and the army after a defeat.
 import type { int } from '../../kernel/asc';
-import type { results } from '../battlefield/battleState';
 import { Config } from '../general/Config';
 import { report } from '../general/report';
 import type { ArmyUnit } from './ArmyUnit';
@@ -10,6 +9,14 @@ import { unlockLevel } from './savedRecord';
 import { GOLD } from './slotRecord';
 import { submitStatistic } from './statistics';
 
+/** What the player has achieved in a mission. */
+interface Achievements {
+  readonly levelScore: number;
+  readonly levelStars: int;
+  readonly levelBaddiesKilled: int;
+  readonly levelCivilians: int;
+  readonly levelCivilianDeaths: int;
+}
 /** What the player has earned by a victory. */
 export interface Rewards {
   /** From 1 (bronze) to `GOLD`. */
@@ -31,7 +38,7 @@ const MEDAL_CASH = [0, 0, 500, 1000];
  * Called once when a mission is won. Pays the rewards, unlocks the next level and saves the campaign. `units`: those
  * that took part.
  */
-export function finishMission(level: int, achieved: typeof results, units: readonly ArmyUnit[]): Rewards {
+export function finishMission(level: int, achieved: Achievements, units: readonly ArmyUnit[]): Rewards {
   const { levelStars, levelCivilians } = achieved;
   const totalBefore = GameState.getTotalScore();
   const fallen = units.filter(({ currentHealth, type }) => currentHealth <= 0 && type.ammo.attack !== 'selfDestruct');

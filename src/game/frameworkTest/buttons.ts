@@ -3,8 +3,8 @@ import { defineButtons } from '../buttons/defineButtons';
 import { Controller } from '../game/Controller';
 
 defineButtons('com.brindlewick.frameworkTest', {
-  KillButton: () => Controller.main?.loseLife(),
+  KillButton: () => Controller.main.loseLife(),
   ScoreButton() {
-    if (Controller.main) Controller.main.score++;
+    Controller.main.score++;
   },
 });

@@ -2,29 +2,28 @@ import { define, type int } from '../../kernel/asc';
 import { RESTORED } from '../../kernel/storage';
 import { Event, type Stage } from '../../playerglobal/flash';
 import { isStarted } from '../battlefield/battleState';
-import type { BuildingDestructorMain } from '../buildingDestructor/BuildingDestructorMain';
 import { playSlot, takeRestored, warnOfOtherTabs } from '../campaign/campaigns';
 import { loadRecord, saved, showSaveProblem } from '../campaign/savedRecord';
 import { Key } from '../general/Key';
-import type { ScreenLabel } from '../general/labels';
 import { make } from '../general/make';
 import { reportProgress } from '../general/report';
 import { type Root, screen } from '../general/screen';
-import type { Transitioner } from '../general/Transitioner';
+import { openScreen } from '../general/Transitioner';
+import { GamePanel } from '../panels/GamePanel';
 import { SoundController } from '../sound/SoundController';
+import { Main } from './Main';
 
-/** Switches between the screens, which are labelled frames of the root timeline. A transition hides each change. */
+/** Leads from the menu into the campaigns, and from there into the battles. */
 export class Controller {
-  /** The battle that was created last. */
-  static main: BuildingDestructorMain | null = null;
-  static transitioner: Transitioner | null = null;
+  /** The current battle. Its `level` is the mission that the player has chosen. */
+  static main = new Main();
 
   /** Called with a new battle each time the menu opens. The first call also loads sounds and saved games. */
-  static init(root: Root, gameMain: BuildingDestructorMain, transitioner: Transitioner): void {
+  static init(root: Root, gameMain: Main): void {
+    const stage = root.stage as Stage;
     screen.root = root;
     Controller.main = gameMain;
-    Controller.transitioner = transitioner;
-    Key.initialize(root.stage as Stage);
+    Key.initialize(stage);
     if (!SoundController.soundsClip) SoundController.init(make('SoundsClip'), make('MusicClip'));
     if (saved.record) return;
     loadRecord();
@@ -32,6 +31,7 @@ export class Controller {
     playSlot(0);
     warnOfOtherTabs();
     addEventListener(RESTORED, Controller.onRestored);
+    stage.addEventListener(Event.DEACTIVATE, Controller.focusLost);
   }
   /**
    * Called when the device has restored saved games after the game has started without them. If one of them replaces the
@@ -43,52 +43,30 @@ export class Controller {
     if (root?.currentLabel === 'menu')
       root.popup?.gotoAndStop('off'); // it may list the old campaigns
     else if (isReplaced) {
-      Controller.stopGame();
-      Controller.transitioner?.goto('menu', () => {
-        Controller.main?.cleanUp();
+      Controller.main.stopGame();
+      openScreen('menu', () => {
+        Controller.main.cleanUp();
         showSaveProblem('Found your saved stories. Choose one again.');
       });
     }
   }
-  static selectLevel(level: int = 1): void {
-    if (Controller.main) Controller.main.level = level;
-    Controller.transitioner?.goto('levelSetUp');
-  }
-  static getLevelNumber(): int {
-    return Math.trunc(Controller.main?.level ?? 0);
-  }
-  static startLevel(): void {
-    screen.root?.stage?.addEventListener(Event.DEACTIVATE, Controller.focusLost);
-    Controller.main?.initGame();
-    Controller.main?.startGame();
-  }
-  static stopGame(): void {
-    screen.root?.stage?.removeEventListener(Event.DEACTIVATE, Controller.focusLost);
-    Controller.main?.stopGame();
-  }
   /** Opens the choice of missions for a campaign that was just selected. */
   static newGame(): void {
-    Controller.transitioner?.goto('levelSelect');
-    Controller.main?.resetGame();
+    openScreen('levelSelect');
+    Controller.main.resetGame();
     reportProgress('New Game', 0);
   }
+  static selectLevel(level: int): void {
+    Controller.main.level = level;
+    openScreen('levelSetUp');
+  }
   static quitGame(): void {
-    Controller.leaveGame('menu');
-  }
-  static gameComplete(): void {
-    reportProgress('Game Completed', Controller.main?.score ?? 0);
-    Controller.leaveGame('complete');
-  }
-  private static leaveGame(label: ScreenLabel): void {
-    Controller.stopGame();
-    Controller.transitioner?.goto(label, () => Controller.main?.cleanUp());
-  }
-  static showMainMenu(): void {
-    Controller.transitioner?.goto('menu');
+    Controller.main.stopGame();
+    openScreen('menu', () => Controller.main.cleanUp());
   }
   /** Called when the app loses the focus. Pauses the battle, unless the player hasn't started it yet. */
   static focusLost(): void {
-    if (isStarted()) Controller.main?.onFocusLost();
+    if (isStarted()) GamePanel.pauseGame();
   }
 
   static {

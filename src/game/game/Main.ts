@@ -8,13 +8,11 @@ import { Config } from '../general/Config';
 import { Key } from '../general/Key';
 import { reportProgress } from '../general/report';
 import { screen } from '../general/screen';
-import type { GamePanel } from '../panels/GamePanel';
-import { Controller } from './Controller';
+import { openScreen } from '../general/Transitioner';
+import { GamePanel } from '../panels/GamePanel';
 
-/** Base class of the battle. Manages levels, lives and pauses. */
+/** Base class of the battle. Manages levels and lives. */
 export class Main {
-  /** The panel over the current battle. Each battle creates a new one. */
-  static inGamePanel: GamePanel | null = null;
   /** Only for tests of the game: `ScoreButton` increases it. The score of the battle is `results.levelScore`. */
   score = 0;
   lives = Config.STARTLIVES;
@@ -24,12 +22,8 @@ export class Main {
    * True from the start of a game to its end. Makes sure that the end is reported only once, because each report shows
    * an advertisement.
    */
-  private isStarted = false;
+  private isRunning = false;
 
-  static pauseGame(): void {
-    const panel = Main.inGamePanel;
-    if (panel && !panel.isOpen && !panel.isLeaving) panel.openPanel('paused');
-  }
   // methods that the battle overrides
   update(): void {}
   initGame(): void {}
@@ -37,29 +31,26 @@ export class Main {
 
   startGame(): void {
     trace('Velmora.game.start');
-    this.isStarted = true;
+    this.isRunning = true;
     Velmora.game.start();
     screen.root?.addEventListener(Event.ENTER_FRAME, this.gameLoop, false, 0, true);
     reportProgress(`Level ${this.level} Started`, this.score);
   }
   stopGame(): void {
     Gamepad.setControlsVisible(false);
-    if (this.isStarted) {
+    if (this.isRunning) {
       trace('Velmora.game.endAsync');
       const ignore = (): void => {}; // the services log their failures themselves
       // without a score, because the campaign's total score is submitted by `VRXScoreSubmitter`
       Velmora.game.endAsync('', 0, 0).then(ignore, ignore);
       reportProgress('Level Ended', this.score);
     }
-    this.isStarted = false;
+    this.isRunning = false;
     screen.root?.removeEventListener(Event.ENTER_FRAME, this.gameLoop);
   }
   gameLoop(): void {
     this.update();
     Key.endFrame();
-  }
-  onFocusLost(): void {
-    Main.pauseGame();
   }
 
   resetGame(): void {
@@ -72,22 +63,23 @@ export class Main {
     const units = Battle.levelUnits.map(({ armyUnitStat }) => armyUnitStat);
     results.rewards = finishMission(this.level, results, units);
     // each button of this page passes another callback to `closePanel`; this one is for closing without a callback
-    Main.inGamePanel?.openPanel('levelcomplete', () =>
-      Controller.transitioner?.goto('levelSelect', () => this.nextLevel()),
-    );
+    GamePanel.current?.openPanel('levelcomplete', () => openScreen('levelSelect', () => this.nextLevel()));
   }
   /** Called when the battle is lost. */
   gameOver(): void {
     this.stopGame();
     loseMission(this.level);
-    Main.inGamePanel?.openPanel('gameover');
+    GamePanel.current?.openPanel('gameover');
   }
   nextLevel(): void {
     this.endLevel();
     if (this.level < Config.NUMBEROFLEVELS) {
       this.level++;
       if (Config.RESETLIVESEVERYLEVEL) this.lives = Config.STARTLIVES;
-    } else Controller.gameComplete();
+    } else {
+      reportProgress('Game Completed', this.score);
+      openScreen('complete');
+    }
   }
   endLevel(): void {
     this.stopGame();
@@ -96,7 +88,7 @@ export class Main {
   /** Takes a life. Without lives left, the game is over. Otherwise the level restarts once the player closes the panel. */
   loseLife(): void {
     this.lives--;
-    if (this.lives > 0) Main.inGamePanel?.openPanel('loselife', () => this.retryLevel());
+    if (this.lives > 0) GamePanel.current?.openPanel('loselife', () => this.retryLevel());
     else this.gameOver();
   }
   /**
@@ -105,7 +97,7 @@ export class Main {
    */
   retryLevel(): void {
     this.stopGame();
-    Controller.transitioner?.goto('theGame', () => {
+    openScreen('theGame', () => {
       this.cleanUp();
       if (this.lives <= 0) this.resetGame();
       screen.root?.gotoAndStop('levelSetUp');

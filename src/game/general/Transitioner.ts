@@ -10,9 +10,6 @@ import { screen } from './screen';
 export class Transitioner extends MovieClip {
   /** The screen that will be opened. Null: none was requested. */
   declare frameLabel: ScreenLabel | null;
-  /**
-   * Called while the screen is covered, before the old screen is closed. It can call `goto` to open a different screen.
-   */
   declare transEndFunction: (() => void) | null;
 
   goto(label: ScreenLabel, transEndFunction: (() => void) | null = null): void {
@@ -41,4 +38,11 @@ export class Transitioner extends MovieClip {
       defaults: { frameLabel: null, transEndFunction: null },
     });
   }
+}
+/**
+ * Opens another screen behind a transition. `whileCovered` is called before the old screen is closed. It can call
+ * `openScreen` to open a different screen.
+ */
+export function openScreen(label: ScreenLabel, whileCovered: (() => void) | null = null): void {
+  (screen.root?.transition as Transitioner | null | undefined)?.goto(label, whileCovered);
 }

@@ -1,6 +1,7 @@
 // Frames of the film that both the drawings in assets/film/ and the game's code need, so that they always agree. All other
 // labels are only in the drawings, and the code refers to them by name.
-import type { Pages } from 'film-clips';
+import type { Clips, Pages } from 'film-clips';
+import type { MovieClip } from '../../playerglobal/flash';
 
 /** The screens: labels of the root timeline. */
 export const SCREENS = {
@@ -69,6 +70,9 @@ export type PanelPage = keyof Pages['ingamePanelContent_2613'];
 export type ArmyPage = keyof Pages['setup_popup_3109'];
 /** The pages of the menu's popup, which shows the saved campaigns. */
 export type SavesPage = keyof Pages['saveSlotPopup_3051'];
+
+/** The name of a sound effect: a child of the film's clip `SoundsClip`. */
+export type SoundId = keyof Omit<Clips['SoundsClip'], keyof MovieClip>;
 
 /** The frames of the notice that tells the player whether the game was saved. */
 export const SAVE_NOTICE = { hidden: 1, saved: 2, unsaved: 3 } as const;

@@ -1,39 +1,42 @@
 import type { Clips } from 'film-clips';
 import { define } from '../../kernel/asc';
 import { Mouse, MovieClip, type Stage, StageQuality } from '../../playerglobal/flash';
-import { Main } from '../game/Main';
 import { Options } from '../game/Options';
 import { PANEL, type PanelPage } from '../general/labels';
 
 /** The panel over the battle. Each frame of `panelContent` is a page. */
 export class GamePanel extends MovieClip {
+  /** The panel over the current battle. Each battle creates a new one. */
+  static current: GamePanel | null = null;
   declare panelContent: Clips['ingamePanel']['panelContent'];
+  /** Called after the closing animation. With such a callback, the player leaves the battle by closing the panel. */
   declare afterCloseFunction: (() => void) | null;
   isOpen = false;
-  /** True if the panel closes because the player leaves the battle, which then stays paused. */
-  isLeaving = false;
   constructor() {
     super();
-    Main.inGamePanel = this;
+    GamePanel.current = this;
   }
+  /** True once the player has closed the panel to leave the battle, which then stays paused. */
+  get isLeaving(): boolean {
+    return !this.isOpen && this.afterCloseFunction !== null;
+  }
+  /** Pauses the battle, unless the panel covers it already. */
+  static pauseGame(): void {
+    if (!GamePanel.current?.isOpen) GamePanel.current?.openPanel('paused');
+  }
+  /** Does nothing once the player leaves the battle. */
   openPanel(page: PanelPage, afterCloseFunction: (() => void) | null = null): void {
+    if (this.isLeaving) return;
     this.afterCloseFunction = afterCloseFunction;
-    this.isLeaving = false;
     this.clear(); // otherwise the new page would keep the unit slots of the previous one, with their old state
     this.panelContent.gotoAndStop(page);
     this.mouseEnabled = this.mouseChildren = true;
     this.gotoAndPlay('open');
     this.isOpen = true;
   }
-  /**
-   * Closes the panel. With a callback, the player leaves the battle after the closing animation. Otherwise the battle
-   * continues at once, and clicks pass through the panel.
-   */
-  closePanel(afterCloseFunction: (() => void) | null = null): void {
-    if (afterCloseFunction) {
-      this.afterCloseFunction = afterCloseFunction;
-      this.isLeaving = true;
-    }
+  /** Without a callback, the battle continues at once, and clicks pass through the panel while it closes. */
+  closePanel(afterCloseFunction = this.afterCloseFunction): void {
+    this.afterCloseFunction = afterCloseFunction;
     this.isOpen = false;
     if (!this.isLeaving) this.mouseEnabled = this.mouseChildren = false;
     this.gotoAndPlay('close');

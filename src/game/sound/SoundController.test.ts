@@ -1,6 +1,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { SoundController, type SoundId } from './SoundController';
+import type { SoundId } from '../general/labels';
+import { SoundController } from './SoundController';
 
 test('an effect with several versions never plays the same one twice in a row', () => {
   const played: string[] = [];

@@ -2,9 +2,8 @@ import type { Clips } from 'film-clips';
 import { define, type int } from '../../kernel/asc';
 import { type MovieClip, SoundMixer } from '../../playerglobal/flash';
 import { changeRecord, saved } from '../campaign/savedRecord';
+import type { SoundId } from '../general/labels';
 
-/** The name of an effect: a child of the film's clip `SoundsClip`. */
-export type SoundId = keyof Omit<Clips['SoundsClip'], keyof MovieClip>;
 type Tune = 'tune1' | 'tune2' | 'tune3';
 /** A button that shows whether sound or music is on. */
 interface Toggle {

@@ -29,7 +29,6 @@ import { Partner } from '../general/Partner';
 import { report } from '../general/report';
 import { type BattleScreen, type Root, screen } from '../general/screen';
 import { settings } from '../general/settings';
-import type { Transitioner } from '../general/Transitioner';
 import { SoundController } from '../sound/SoundController';
 import type { VersionControl } from '../versionControl/VersionControl';
 import { finishBattlePictures, prepareBattlePictures } from './battlePictures';
@@ -53,7 +52,6 @@ interface Branding extends DisplayObject {
  * are null.
  */
 export class MainTimeline extends MovieClip {
-  declare transition: Transitioner;
   declare loadBar: Clips['MainTimeline']['loadBar'];
   /** Shows the game's version in the menu. */
   declare VCClip: VersionControl | null;
@@ -102,7 +100,7 @@ export class MainTimeline extends MovieClip {
   openMenu(): void {
     this.stop();
     for (const view of this.__views) this.addChild(view);
-    Controller.init(this as unknown as Root, new BuildingDestructorMain(), this.transition);
+    Controller.init(this as unknown as Root, new BuildingDestructorMain());
     this.__openScreen(); // after `Controller.init`, which loads the music
     if (this.__isOn(settings.secondPortal)) VRXScoreSubmitter.kong_connect(this);
     prepareBattlePictures(this);
@@ -127,7 +125,7 @@ export class MainTimeline extends MovieClip {
     updateTroopSelectScreen();
     this.__openScreen();
     prepareNextScreen(this);
-    report(`Set up level ${Controller.getLevelNumber()}`);
+    report(`Set up level ${Controller.main.level}`);
     GameState.resubAllGold();
   }
   openBattle(): void {
@@ -139,12 +137,13 @@ export class MainTimeline extends MovieClip {
     battle.gameContainer.mouseChildren = false;
     battle.sky.visible = false;
     prepareNextScreen(this);
-    report(`Start playing level ${Controller.getLevelNumber()}`);
+    report(`Start playing level ${Controller.main.level}`);
     layOutForDevice(battle);
   }
   startBattle(): void {
     this.stop();
-    Controller.startLevel();
+    Controller.main.initGame();
+    Controller.main.startGame();
   }
   openScore(): void {
     this.stop();

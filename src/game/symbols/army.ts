@@ -11,8 +11,9 @@ import { VRXScoreSubmitter } from '../buildingDestructor/VRXScoreSubmitter';
 import { GameState } from '../campaign/GameState';
 import { Controller } from '../game/Controller';
 import { Options } from '../game/Options';
+import type { SoundId } from '../general/labels';
 import { Partner } from '../general/Partner';
-import { SoundController, type SoundId } from '../sound/SoundController';
+import { SoundController } from '../sound/SoundController';
 import { sound } from './scripts';
 import { addScripts } from './symbols';
 
@@ -31,7 +32,7 @@ addScripts('Skarnhold_comp_fla', {
   setup_popup_3109: {
     briefing(popup) {
       showMissionInfo(popup);
-      popup.missionPic.gotoAndStop(Controller.getLevelNumber());
+      popup.missionPic.gotoAndStop(Controller.main.level);
       offerScore(popup);
     },
     buy: populateBuyScreen,

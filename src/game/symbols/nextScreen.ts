@@ -2,10 +2,10 @@ import { type int, registered } from '../../kernel/asc';
 import { discardPrepared, prepareFrame } from '../../playerglobal/extensions';
 import type { MovieClip } from '../../playerglobal/flash';
 import { GameState } from '../campaign/GameState';
-import { Main } from '../game/Main';
 import type { ScreenLabel } from '../general/labels';
 import { Partner } from '../general/Partner';
 import { screen } from '../general/screen';
+import { GamePanel } from '../panels/GamePanel';
 import { NEXT_FRAME, runInBackground } from './spareTime';
 
 /** For each screen, the screen that players usually open next. */
@@ -28,7 +28,7 @@ function* prepareMenu(): Generator<void> {
 }
 /** Renders the drop ship's panel, the unit that leaves the ship first, and the hint that is shown then. */
 function* prepareBattle(root: MovieClip): Generator<void> {
-  const { inGamePanel: panel } = Main;
+  const { current: panel } = GamePanel;
   if (panel?.panelContent) yield* prepareFrame(panel.panelContent, 'deployNewUnit', undefined, panel);
   const [soldier] = GameState.campaign.currentArmy;
   const units = registered('AllUnitsClip') as typeof MovieClip;

@@ -2,7 +2,8 @@
 import type { int } from '../../kernel/asc';
 import type { MovieClip } from '../../playerglobal/flash';
 import { chance } from '../general/chance';
-import { SoundController, type SoundId } from '../sound/SoundController';
+import type { SoundId } from '../general/labels';
+import { SoundController } from '../sound/SoundController';
 import type { Script } from './symbols';
 
 /**

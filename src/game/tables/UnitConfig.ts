@@ -1,6 +1,6 @@
 import type { Clips } from 'film-clips';
 import { define, type int } from '../../kernel/asc';
-import type { SoundId } from '../sound/SoundController';
+import type { SoundId } from '../general/labels';
 import { defaultNames, girlNames } from './unitNames';
 
 /** A type of ammunition. */
