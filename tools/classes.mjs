@@ -3,19 +3,17 @@
 import fs from 'node:fs';
 import path from 'node:path';
 import { readDeclarations, THIS } from './declarations.mjs';
-import { replaceFile, sources } from './files.mjs';
+import { sources } from './files.mjs';
 import { parse } from './typescript.mjs';
 
 /** @import { ClassRecord } from '../src/kernel/records' */
 /** @import { Declaration, FileContents, Member } from './declarations.mjs' */
 
 /**
- * The app includes every file of these folders, even if nothing imports it. So code can look up each of their classes
- * by name.
+ * The app includes every file of these folders of src/, even if nothing imports it. So code can look up each of their
+ * classes by name.
  */
-const ROOMS = ['playerglobal', 'controls', 'velmora', 'game'];
-/** Contains the declarations of each file, with the time at which the file was changed. */
-const CACHE = '.cache/classes.json';
+const FOLDERS = ['playerglobal', 'controls', 'velmora', 'game'];
 
 /**
  * Returns the records of all registered classes, interfaces and functions: for each name, a text in JSON. The records
@@ -52,8 +50,9 @@ function link(files) {
   const allMembers = ({ base, members = [] }) => {
     const parent = base ? find(base) : null;
     if (!parent?.members || parent.kind) return members;
-    const isOwn = ({ place, entry }) => members.some((m) => m.place === place && m.entry.n === entry.n);
-    return [...members, ...allMembers(parent).filter((m) => !isOwn(m))];
+    const isOverridden = ({ isStatic, entry }) =>
+      members.some((own) => own.isStatic === isStatic && own.entry.n === entry.n);
+    return [...members, ...allMembers(parent).filter((member) => !isOverridden(member))];
   };
   /** @type {(type: Declaration) => string[] | undefined} */
   const basesOf = ({ is: name, kind, base }) => {
@@ -74,13 +73,13 @@ function link(files) {
       in: interfaces,
       fa: { tr: { c: parameters } },
     });
-    for (const { place, entry } of kind === 'class' ? allMembers(type) : (type.members ?? [])) {
+    for (const { isStatic, isInternal, list, entry } of kind === 'class' ? allMembers(type) : (type.members ?? [])) {
       if (unlisted.includes(entry.n)) continue;
-      const [side, view, list] = /** @type {['own' | 'static', 'tr' | 'pr', 'v' | 'a' | 'm']} */ (place.split(' '));
-      const traits = side === 'own' ? record.fa : record;
-      const members = traits[view] ?? {};
-      traits[view] = members;
-      members[list] = [...(members[list] ?? []), entry];
+      const side = isStatic ? record : record.fa;
+      const access = isInternal ? 'pr' : 'tr';
+      const traits = side[access] ?? {};
+      side[access] = traits;
+      traits[list] = [...(traits[list] ?? []), entry];
     }
     return record;
   };
@@ -95,22 +94,23 @@ function link(files) {
   return records;
 }
 
-/** Returns the records of all sources. Only files that have changed since the last build are parsed. */
-function readRecords(sources) {
-  /** @type {Record<string, FileContents & { time?: string }>} */
-  const known = fs.existsSync(CACHE) ? JSON.parse(fs.readFileSync(CACHE, 'utf8')) : {};
-  const version = fs.statSync('tools/declarations.mjs').mtimeMs;
-  const times = new Map(sources.map((file) => [file, `${fs.statSync(file).mtimeMs} ${version}`]));
-  const changed = sources.filter((file) => known[file]?.time !== times.get(file));
-  for (const [file, tree] of parse(changed)) known[file] = { time: times.get(file), ...readDeclarations(file, tree) };
-  const files = Object.fromEntries(sources.map((file) => [file, known[file]]));
-  if (changed.length) replaceFile(CACHE, JSON.stringify(files));
-  return link(files);
+/**
+ * The declarations of each file that has been parsed, with the time at which the file was changed.
+ * @type {Map<string, FileContents & { time: number }>}
+ */
+const parsed = new Map();
+/** Returns the records of all files. When `npm start` builds again, only changed files are parsed. */
+function readRecords(files) {
+  const times = new Map(files.map((file) => [file, fs.statSync(file).mtimeMs]));
+  const changed = files.filter((file) => parsed.get(file)?.time !== times.get(file));
+  for (const [file, tree] of parse(changed))
+    parsed.set(file, { time: times.get(file), ...readDeclarations(file, tree) });
+  return link(Object.fromEntries(files.map((file) => [file, parsed.get(file)])));
 }
 
 /**
  * esbuild plugin for two modules. `class-records` exports the records of all registered classes, interfaces and
- * functions by their names. `all-classes` exports the same, and imports every file in the folders `ROOMS`.
+ * functions by their names. `all-classes` exports the same, and imports every file in the folders `FOLDERS`.
  */
 export const allClasses = {
   name: 'all-classes',
@@ -121,7 +121,7 @@ export const allClasses = {
       const files = sources();
       const watchDirs = [...new Set(files.map((f) => path.resolve(path.dirname(f))))];
       if (name === 'all-classes') {
-        const imports = ROOMS.flatMap((room) => files.filter((f) => f.startsWith(`src/${room}/`)));
+        const imports = FOLDERS.flatMap((folder) => files.filter((f) => f.startsWith(`src/${folder}/`)));
         const contents = [...imports.map((f) => `import './${f}';`), `export { default } from 'class-records';`];
         return { contents: contents.join('\n'), resolveDir: process.cwd(), watchDirs };
       }

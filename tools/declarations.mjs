@@ -5,9 +5,9 @@ import * as ts from './typescript.mjs';
 /** @import { MemberRecord, ParameterRecord } from '../src/kernel/records' */
 /** @typedef {'class' | 'interface' | 'function'} Kind */
 /**
- * A member of a class or interface. `place` says where the record lists it, such as "own tr v" for `fa.tr.v`, or
- * "static pr m" for `pr.m`.
- * @typedef {{ place: string, entry: MemberRecord }} Member
+ * A member of a class or interface. `list` is the list of the record in which it appears: variables (v), accessors (a)
+ * or methods (m).
+ * @typedef {{ isStatic: boolean, isInternal: boolean, list: 'v' | 'a' | 'm', entry: MemberRecord }} Member
  */
 /**
  * A type that a file declares, or a function that it registers. `kind` is missing if there is no record to create.
@@ -176,22 +176,22 @@ export function readDeclarations(file, tree) {
     }));
 
   /**
-   * Returns the members of a class or interface: where the record lists each, and its entry there.
+   * Returns the members of a class or interface.
    * @param {ts.ClassDeclaration | ts.InterfaceDeclaration} node
    */
   const membersOf = (node) => {
     /** @type {Member[]} */
     const members = [];
-    /** @type {(m: ts.Node & { name?: ts.Node }, list: 'v' | 'a' | 'm', entry: Omit<MemberRecord, 'n' | 'b'>) => void} */
+    /** @type {(m: ts.Node & { name?: ts.Node }, list: Member['list'], entry: Omit<MemberRecord, 'n' | 'b'>) => void} */
     const add = (m, list, entry) => {
       const n = textOf(m.name);
       if (!n) return; // the names of the others are expressions, such as `[Symbol.iterator]`
       const isInternal =
         n.startsWith('_') || has(m, ts.SyntaxKind.PrivateKeyword) || has(m, ts.SyntaxKind.ProtectedKeyword);
-      const place = `${has(m, ts.SyntaxKind.StaticKeyword) ? 'static' : 'own'} ${isInternal ? 'pr' : 'tr'} ${list}`;
-      const twin = list === 'a' && members.find((x) => x.place === place && x.entry.n === n);
+      const isStatic = has(m, ts.SyntaxKind.StaticKeyword);
+      const twin = list === 'a' && members.find((x) => x.isStatic === isStatic && x.entry.n === n);
       if (twin) twin.entry.a = 'readwrite';
-      else members.push({ place, entry: /** @type {MemberRecord} */ ({ n, ...entry }) });
+      else members.push({ isStatic, isInternal, list, entry: /** @type {MemberRecord} */ ({ n, ...entry }) });
     };
     /** @type {(m: Parameters<typeof declaredType>[0]) => void} */
     const variable = (m) =>
