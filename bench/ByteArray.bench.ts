@@ -59,7 +59,7 @@ const plains = [new Plain(), new Plain()];
 for (const buffer of [...buffers, ...plains]) for (let i = 0; i < 2 * COUNT; i++) buffer.writeDouble(i);
 let turn = 0;
 function next<T extends { position: number }>(pair: T[]): T {
-  const buffer = pair[turn++ & 1] as T;
+  const buffer = pair[turn++ & 1]!;
   buffer.position = 0;
   return buffer;
 }

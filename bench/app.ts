@@ -1,5 +1,3 @@
-// Runs the released app in an iframe of the benchmark's page.
-import type { BuildingDestructorMain } from '../src/game/buildingDestructor/BuildingDestructorMain';
 import type { BattleScreen } from '../src/game/general/screen';
 import type { Stage } from '../src/playerglobal/display/Stage';
 import type { WTextureBase } from '../src/playerglobal/native/renderer3D/WTextureBase';
@@ -25,7 +23,7 @@ export const app = (): AppWindow => holder.contentWindow as AppWindow;
 const stage = () => app().flash?.display.Stage.current;
 export const film = () => stage()?.getChildAt(0)?.game?.getChildAt(0)?.content;
 export const battle = () => app().game.Battle;
-export const main = () => app().game.Controller.main as BuildingDestructorMain;
+export const main = () => app().game.Controller.main!;
 
 export const pause = (ms = 20): Promise<void> => new Promise((done) => setTimeout(done, ms));
 export async function until(isThere: () => unknown): Promise<void> {

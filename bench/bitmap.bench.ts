@@ -32,7 +32,7 @@ bench('write and read 65,536 pixels one by one', {
         data[at + 1] = color >> 8;
         data[at + 2] = color;
         data[at + 3] = 255;
-        sum += ((data[at] as number) << 16) + ((data[at + 1] as number) << 8) + (data[at + 2] as number);
+        sum += (data[at]! << 16) + (data[at + 1]! << 8) + data[at + 2]!;
       }
     return sum;
   },
@@ -45,17 +45,15 @@ bench('invert 65,536 pixels', {
   paletteMap: () => bitmap.paletteMap(bitmap, bitmap.rect, new Point(), reds, greens, inverted),
   'a loop over the bytes of a page image'() {
     const { data } = image;
-    for (let i = 0; i < data.length; i += 4)
-      for (let c = i; c < i + 3; c++) data[c] = inverted[data[c] as number] as number;
+    for (let i = 0; i < data.length; i += 4) for (let c = i; c < i + 3; c++) data[c] = inverted[data[c]!]!;
   },
 });
 
 const fill = [0xff112233, 0xff445566];
 let turn = 0;
 bench('flood-fill 65,536 pixels', {
-  floodFill: () =>
-    bitmap.fillRect(bitmap.rect, fill[0] as number) ?? bitmap.floodFill(9, 9, fill[++turn & 1] as number),
-  'fill the words of an array': () => new Uint32Array(image.data.buffer).fill(fill[++turn & 1] as number),
+  floodFill: () => bitmap.fillRect(bitmap.rect, fill[0]!) ?? bitmap.floodFill(9, 9, fill[++turn & 1]!),
+  'fill the words of an array': () => new Uint32Array(image.data.buffer).fill(fill[++turn & 1]!),
 });
 
 const COPIES = 1000;

@@ -59,14 +59,14 @@ function throughDevice(): () => void {
 function byHand(): () => void {
   const canvas = document.createElement('canvas');
   canvas.width = canvas.height = SIDE;
-  const gl = canvas.getContext('webgl2', { antialias: false, alpha: false }) as WebGL2RenderingContext;
+  const gl = canvas.getContext('webgl2', { antialias: false, alpha: false })!;
   gls.push(gl);
   const program = gl.createProgram();
   for (const [type, source] of [
     [gl.VERTEX_SHADER, VERTEX],
     [gl.FRAGMENT_SHADER, FRAGMENT],
   ] as const) {
-    const shader = gl.createShader(type) as WebGLShader;
+    const shader = gl.createShader(type)!;
     gl.shaderSource(shader, source);
     gl.compileShader(shader);
     gl.attachShader(program, shader);

@@ -13,7 +13,7 @@ const SIDE = 8;
 const SOURCES = 200;
 const sources = Array.from({ length: SOURCES }, (_, i) => {
   const canvas = Object.assign(document.createElement('canvas'), { width: SIDE, height: SIDE });
-  const pen = canvas.getContext('2d') as CanvasRenderingContext2D;
+  const pen = canvas.getContext('2d')!;
   pen.fillStyle = `hsl(${(360 * i) / SOURCES} 80% 60%)`;
   pen.fillRect(1, 1, SIDE - 2, SIDE - 2);
   return canvas;
@@ -56,7 +56,7 @@ function ours({ count, step, inClips, scrolls }: Scene): () => void {
     time++;
     if (scrolls) layer.x = scrollOf(time);
     for (let i = 0; i < count; i += step) {
-      const object = objects[i] as DisplayObject;
+      const object = objects[i]!;
       object.x = xOf(i, time);
       object.y = yOf(i, time);
       object.rotation = angleOf(i, time);
@@ -69,7 +69,7 @@ const pixi = ({ count, step, inClips, scrolls }: Scene) =>
   later(async () => {
     const { stage, draw } = await startPixi();
     const sheet = Object.assign(document.createElement('canvas'), { width: SIDE * SOURCES, height: SIDE });
-    const pen = sheet.getContext('2d') as CanvasRenderingContext2D;
+    const pen = sheet.getContext('2d')!;
     for (const [i, canvas] of sources.entries()) pen.drawImage(canvas, i * SIDE, 0);
     const { source } = Texture.from(sheet);
     const textures = sources.map((_, i) => new Texture({ source, frame: new Rectangle(i * SIDE, 0, SIDE, SIDE) }));
@@ -87,7 +87,7 @@ const pixi = ({ count, step, inClips, scrolls }: Scene) =>
       time++;
       if (scrolls) layer.x = scrollOf(time);
       for (let i = 0; i < count; i += step) {
-        const object = objects[i] as Container;
+        const object = objects[i]!;
         object.position.set(xOf(i, time), yOf(i, time));
         object.angle = angleOf(i, time);
       }

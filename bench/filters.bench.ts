@@ -39,7 +39,7 @@ class Bolt {
   }
   draw(pen: Pen, x: number, y: number, length: number): void {
     const { steps, jitter, wave, offsets } = this;
-    (offsets[0] as Point).x += steps / 100;
+    offsets[0]!.x += steps / 100;
     jitter.perlinNoise(steps / 20, steps / 20, 1, this.seed, false, true, 7, true, offsets);
     wave.perlinNoise(0.3 * steps, 0.3 * steps, 1, this.seed + 1, false, true, 7, true, offsets);
     const offset = (strip: BitmapData, step: number) => ((strip.getPixel(step, 0) - 0x808080) / 0xffffff) * length;
@@ -66,7 +66,7 @@ const roots = bolts.map((lines) => {
 const update = () => {
   bolts.forEach((lines, i) => {
     lines.forEach((bolt, j) => {
-      const { graphics } = (roots[i] as Sprite).getChildAt(j) as Sprite;
+      const { graphics } = roots[i]!.getChildAt(j) as Sprite;
       graphics.clear();
       graphics.lineStyle(4 - Math.min(j, 3), 0xffffff);
       bolt.draw(graphics, ...placeOf(i, j), lengthOf(bolt));

@@ -1,7 +1,6 @@
 // Measures the maximum texture memory during a tour through all screens and a battle, in the released app on a phone's
 // screen.
 import type { ScreenLabel } from '../src/game/general/labels';
-import type { BattleScreen } from '../src/game/general/screen';
 import { figure } from '../tools/testing/bench';
 import { app, battle, film, halt, main, openApp, pause, step } from './app';
 
@@ -27,7 +26,7 @@ figure('textures on a tour through all screens and a battle (aim: 150 MB)', asyn
   await halt();
   await visit('menu', 'help', 'levelSelect', 'levelSetUp', 'awards');
   main().level = LEVEL;
-  const root = film() as BattleScreen;
+  const root = film()!;
   root.gotoAndStop('theGame');
   root.play();
   while (battle().generatingLevel) await stay(4);

@@ -89,7 +89,7 @@ const exporter = new AS3GraphicsDataShapeExporter();
 bench(`draw ${SHAPES} decoded shapes into a command list`, {
   'edge paths and exporter'() {
     decoded.forEach((shape, i) => {
-      exporter.init(film, drawings[i] as Drawing);
+      exporter.init(film, drawings[i]!);
       shape.exportShape(exporter);
       shape.clearPaths();
       exporter.free();
@@ -97,7 +97,7 @@ bench(`draw ${SHAPES} decoded shapes into a command list`, {
   },
   'the calls alone'() {
     calls.forEach((list, i) => {
-      const drawing = drawings[i] as Drawing;
+      const drawing = drawings[i]!;
       drawing.clear();
       for (const [name, [a = 0, b = 0, c = 0, d = 0]] of list)
         if (name === 'lineTo') drawing.lineTo(a, b);

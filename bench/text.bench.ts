@@ -34,7 +34,7 @@ function frames(labels: readonly Label[], change: Change, draw: () => void): () 
   let count = 0;
   const frame = () => {
     count++;
-    for (let i = count % 10; i < labels.length; i += 10) change(labels[i] as Label, i, count);
+    for (let i = count % 10; i < labels.length; i += 10) change(labels[i]!, i, count);
     draw();
   };
   for (let i = 0; i < 100; i++) frame(); // fills all caches before the measurement

@@ -14,14 +14,14 @@ function push(list: List): List {
 }
 function sum(list: List): number {
   let total = 0;
-  for (let i = 0; i < list.length; i++) total += list[i] as number;
+  for (let i = 0; i < list.length; i++) total += list[i]!;
   return total;
 }
 function stack(list: List): number {
   let total = 0;
   for (let i = 0; i < COUNT; i++) {
     list.push(i);
-    total += list.pop() as number;
+    total += list.pop()!;
   }
   return total;
 }

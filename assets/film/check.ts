@@ -110,7 +110,7 @@ export function faults(): string[] {
   const users = new Map<string, string>();
   for (const { name, layers } of Object.values(film.symbols))
     for (const { clip = '' } of layers) if (isHelper(clip) && !users.has(clip)) users.set(clip, name);
-  const title = (name: string): string => (isHelper(name) && users.has(name) ? title(users.get(name) as string) : name);
+  const title = (name: string): string => (isHelper(name) && users.has(name) ? title(users.get(name)!) : name);
 
   for (const symbol of Object.values(film.symbols)) {
     const { name, file, labels, stops, layers } = symbol;

@@ -13,7 +13,7 @@ export interface Moment {
 }
 
 const escaped = (text: string): string => text.replace(/&/g, '&amp;').replace(/</g, '&lt;');
-const pen = document.createElement('canvas').getContext('2d') as CanvasRenderingContext2D;
+const pen = document.createElement('canvas').getContext('2d')!;
 /** Breaks text into lines as the browser does. */
 function linesOf(text: string, room: number): string[] {
   return text.split('\n').flatMap((paragraph) => {

@@ -99,9 +99,9 @@ function checkGround(level: Level, say: Say): void {
     });
   });
   for (const { blockLayer, column: x, row: y } of findUnsupported(level, false))
-    say('falls:', blockLayer === SOLID ? (at(main, x, y) as string) : `wall of layer ${blockLayer}`, 'at', x, y);
+    say('falls:', blockLayer === SOLID ? at(main, x, y)! : `wall of layer ${blockLayer}`, 'at', x, y);
   for (const { blockLayer, column: x, row: y } of findUnsupported(level, true))
-    if (blockLayer === SOLID) say('hangs:', at(main, x, y) as string, 'at', x, y);
+    if (blockLayer === SOLID) say('hangs:', at(main, x, y)!, 'at', x, y);
 }
 
 /** Checks that objects have a floor and enough room, and that nothing burns or explodes by itself. */

@@ -96,7 +96,7 @@ const openSides = (level: Level, x: number, y: number, joins: (c: string | undef
 function groundJoins(c: string | undefined, side: number): boolean {
   const solid = SOLID_CHARS[c ?? '#'];
   if (!solid || solid.isSensor || solid.isPlank) return false;
-  if (solid.full) return solid.full.includes('BLTR'[side] as string);
+  if (solid.full) return solid.full.includes('BLTR'[side]!);
   return !solid.isBreakable || (side > 0 && !!solid.isFlammable);
 }
 
@@ -154,7 +154,7 @@ function solidId(level: Level, kinds: Map<string, GroundKind>, x: number, y: num
   const c = at(level.main, x, y) ?? '';
   const kind = SOLID_CHARS[c];
   if (!kind) return 0;
-  if (c === '#') return groundId(level, kinds.get(`${x},${y}`) as GroundKind, x, y);
+  if (c === '#') return groundId(level, kinds.get(`${x},${y}`)!, x, y);
   const continues = (o: string | undefined, side: number) =>
     o === c || (kind.isPlank ? o === 'W' : o === '#' && (side === 2 || !kind.isFlammable));
   const open = openSides(level, x, y, continues);
@@ -166,9 +166,9 @@ function objectId(level: Level, x: number, y: number): number {
   if (!thing) return 0;
   if (thing.group === 'DUMMYBADDIE') {
     const [wax, ...props] = thing.ids;
-    return level.looks.includes('wax') ? (wax as number) : pick(props, x, y);
+    return level.looks.includes('wax') ? wax! : pick(props, x, y);
   }
-  return thing.foe ? (thing.ids[thing.right ? 1 : 0] as number) : pick(thing.ids, x, y);
+  return thing.foe ? thing.ids[thing.right ? 1 : 0]! : pick(thing.ids, x, y);
 }
 /** Returns the id of a cell's back wall: stone above the ground line, with rows of windows, and earth below it. */
 function backId(level: Level, x: number, y: number): number {
@@ -177,8 +177,7 @@ function backId(level: Level, x: number, y: number): number {
   const type = wall(x, y);
   if (!type) return 0;
   /** Returns the n-th id with this look, among the walls that can be broken or among the others. */
-  const id = (look: string, n = 0) =>
-    backIds(look).filter((id) => BlockConfig.ALLBGBLOCKS[id - 1] === type)[n] as number;
+  const id = (look: string, n = 0) => backIds(look).filter((id) => BlockConfig.ALLBGBLOCKS[id - 1] === type)[n]!;
   const chance = hash(x, y, 60);
   const room = [-1, 0, 1].every((a) => [-1, 0, 1].every((b) => closed(x + a, y + b)));
   const height = level.ground - y;

@@ -30,9 +30,9 @@ function block(c: string, x: number, y: number): string {
   const colour = COLOURS[c] ?? COLOURS['#'];
   if (slope) return `<path d="M${x} ${y + slope[0]}L${x + 1} ${y + slope[1]}V${y + 1}H${x}Z" fill="#7a8f3a"/>`;
   if (SOLID_CHARS[c]?.isRoof) return `<path d="M${x} ${y}h1L${c === '<' ? x : x + 1} ${y + 1}Z" fill="${colour}"/>`;
-  if (c === '|') return box(x + 0.4, y, 0.2, 1, colour as string);
+  if (c === '|') return box(x + 0.4, y, 0.2, 1, colour!);
   const edge = 'BWT$'.includes(c) ? 0.08 : 0;
-  return box(x, y, 1 - edge, c === '=' ? 0.4 : 1 - edge, colour as string);
+  return box(x, y, 1 - edge, c === '=' ? 0.4 : 1 - edge, colour!);
 }
 
 function drawMap(level: Level, { things, captives, foes, shooters }: Report): string {

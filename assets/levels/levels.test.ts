@@ -3,7 +3,7 @@ import { test } from 'node:test';
 import documents from 'made-levels';
 import { check } from './check';
 import { FIGURES } from './figures';
-import { type Level, load } from './level';
+import { load } from './level';
 
 test('all levels can be built, do not collapse, and can be won', () => {
   const levels = load();
@@ -30,9 +30,9 @@ test('the check reports each mistake in a map with its place', () => {
   const levels = load();
   /** Returns the faults of a level whose map has the character `c` at (x, y). */
   const errorsAfter = (number: number, x: number, y: number, c: string): string => {
-    const level = levels[number - 1] as Level;
+    const level = levels[number - 1]!;
     const main = level.main.map((row) => [...row]);
-    (main[y] as string[])[x] = c;
+    main[y]![x] = c;
     return check({ ...level, main }).errors.join('\n');
   };
   // the foot of the tower is missing

@@ -79,9 +79,9 @@ function inRubble(level: Level): Level {
   for (const { column: x, row: y } of falling.sort((a, b) => b.row - a.row)) {
     let floor = y;
     while (floor < level.rows - 1 && isOpen(x, floor + 1)) floor++;
-    const c = at(main, x, y) as string;
-    (main[y] as string[])[x] = '.';
-    (main[floor] as string[])[x] = c;
+    const c = at(main, x, y)!;
+    main[y]![x] = '.';
+    main[floor]![x] = c;
   }
   return rubble;
 }
@@ -133,7 +133,7 @@ export function checkCrossfire(level: Level, things: Standing[], { whole }: Fiel
     const reach = Math.min(guard.kind.range ?? 0, guard.kind.wakes ?? 0) / CELL;
     const sights = (x: number, y: number): boolean => sees(level, x, y, guard.x, guard.y, 'rifle');
     const victimOn = (way: string[]): Standing | undefined => {
-      const [x, y] = cellOf(way[0] as string);
+      const [x, y] = cellOf(way[0]!);
       if (x * CELL <= Config.SAFE_X || Math.abs(x - guard.x) > reach || !sights(x, y) || passes(way, guard, FIGHT_ROWS))
         return;
       return people.find((captive) => {
@@ -211,8 +211,7 @@ export function checkFight(level: Level, things: Standing[], { whole, bare, rubb
   const firesAt = ({ x: fx, y: fy, kind }: Foe, x: number, y: number) =>
     Math.abs(x - fx) * CELL <= (kind.range ?? 0) && (kind.right ? x > fx : x < fx) && sees(level, x, y, fx, fy);
   for (const [x, y] of places)
-    if (x * CELL > Config.SAFE_X)
-      shooters[x] = Math.max(shooters[x] as number, foes.filter((foe) => firesAt(foe, x, y)).length);
+    if (x * CELL > Config.SAFE_X) shooters[x] = Math.max(shooters[x]!, foes.filter((foe) => firesAt(foe, x, y)).length);
   const most = Math.max(...shooters);
   if (most > 2 + level.number / 3)
     say('too hot:', most, 'enemies can fire at one place, column', shooters.indexOf(most));

@@ -21,7 +21,7 @@ export interface Solid extends BlockType {
  */
 function solid(look: string, full?: string): Solid {
   const ids = solidIds(look);
-  const type = Block.ALLBLOCKS[(ids[0] as number) - 1] as BlockType;
+  const type = Block.ALLBLOCKS[ids[0]! - 1]!;
   const [material = ''] = look.split(' ');
   const isRoof = material === 'ceiling';
   return { ...type, material, ids, full, isRoof, isBreakable: type.isDestructible || type.isTough };

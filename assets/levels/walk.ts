@@ -89,7 +89,7 @@ export function walk(level: Level, { weapon, ruin = false }: Rules = {}): Walk {
       }
       const ceiling = body(x, y - 1);
       if (!falls && rise < JUMP && (!ceiling || ceiling.isPlank)) ways.push([x, y - 1, rise + 1, side, false]);
-      if (side < (REACH[rise] as number) + Math.max(0, (y - y0) >> 1))
+      if (side < REACH[rise]! + Math.max(0, (y - y0) >> 1))
         ways.push([x - 1, y, rise, side + 1, falls], [x + 1, y, rise, side + 1, falls]);
       if (!stands(x, y) || solid(x, y)?.slope || breaks(x, y + 1)) ways.push([x, y + 1, rise, side, true]);
     }
@@ -126,7 +126,7 @@ export function wayTo({ from }: Walk, place: string): string[] {
 /** Returns true if a way leads past a cell and is at most `rows` rows higher or lower there. */
 export const passes = (way: string[], { x, y }: { x: number; y: number }, rows: number): boolean =>
   way.slice(1).some((place, i) => {
-    const [[x1, y1], [x2, y2]] = [cellOf(place), cellOf(way[i] as string)];
+    const [[x1, y1], [x2, y2]] = [cellOf(place), cellOf(way[i]!)];
     const isHigh = Math.min(Math.abs(y1 - y), Math.abs(y2 - y)) > rows;
     return !isHigh && x >= Math.min(x1, x2) - 1 && x <= Math.max(x1, x2) + 1;
   });

@@ -190,8 +190,7 @@ export class Player {
       const wishes: (() => Promise<void>)[] = [];
       if (canPay(MEDICTRUCK)) wishes.push(callMedic);
       if (price && Number(price.text.slice(1)) <= cash) wishes.push(promote);
-      if (types.length && army.length < GameState.MAXUNITS)
-        wishes.push(() => hire(types[luck.below(types.length)] as UnitType));
+      if (types.length && army.length < GameState.MAXUNITS) wishes.push(() => hire(types[luck.below(types.length)]!));
       const wish = wishes[luck.below(wishes.length)];
       await wish?.();
       return wish !== undefined;

@@ -1,91 +1,119 @@
 // The actions of the random player: touches on phones, otherwise mouse and keys.
 const KEYS = ['a', 'd', 'w', 's', 'g', 't', 'p', '=', '1', '2', ' ', 'Tab', 'Enter', 'Escape', 'ArrowLeft', 'ArrowUp'];
+const NAMES = ['Ada', '😀', 'A very long name for a small soldier'];
 
 export const wait = (time) => new Promise((done) => setTimeout(done, time));
 
-/** Returns `tap`, which taps or clicks at a given place, and `actions`, a list of drags, key presses and the like. */
-export function makeHands({ page, cdp, isPhone, dice: { between, pick } }) {
-  const size = () => page.viewportSize();
-  const fingers = new Map();
-  const touch = (type, of = [...fingers]) =>
-    cdp.send('Input.dispatchTouchEvent', { type, touchPoints: of.map(([id, place]) => ({ id, ...place })) });
-  async function put(id, place) {
-    const isNew = !fingers.has(id);
-    fingers.set(id, place);
-    await touch(isNew ? 'touchStart' : 'touchMove');
-  }
-  async function lift(id) {
-    const place = fingers.get(id);
-    if (fingers.delete(id)) await touch('touchEnd', [[id, place]]); // `touchEnd` only lists the lifted finger
-  }
-  const mouse = (type, place, button = 'left') =>
-    cdp.send('Input.dispatchMouseEvent', { type, ...place, button, clickCount: 1 });
-  async function tap({ x, y }, time = between(20, 120)) {
-    if (isPhone) {
-      await put(2, { x, y });
-      await wait(time);
-      await lift(2);
-    } else {
-      await mouse('mouseMoved', { x, y }, 'none');
-      await mouse('mousePressed', { x, y });
-      await wait(time);
-      await mouse('mouseReleased', { x, y });
-    }
-  }
-  const anywhere = () => ({
-    x: between(0, size().width - 1),
-    y: between(0, size().height - 1),
-  });
-  async function drag(id, from, reach, steps) {
-    await put(id, from);
-    for (let i = 0; i < steps; i++) {
-      await wait(between(20, 200));
-      await put(id, {
-        x: from.x + between(-reach, reach),
-        y: Math.min(size().height - 1, from.y + between(-reach, reach)),
-      });
-    }
-    await lift(id);
-  }
-  async function hold(key, time) {
-    await page.keyboard.down(key);
-    await wait(time);
-    await page.keyboard.up(key);
-  }
-  const left = () => ({ x: between(50, 130), y: size().height - between(50, 130) });
-  const right = () => ({
-    x: size().width - between(50, 130),
-    y: size().height - between(50, 130),
-  });
+/** Random numbers. They only depend on the seed, a positive integer that is assigned to `state`. */
+export const dice = {
+  state: 1,
+  random() {
+    dice.state = (dice.state * 48271) % 2147483647;
+    return dice.state / 2147483647;
+  },
+  between: (least, most) => least + dice.random() * (most - least),
+  pick: (list) => list[Math.floor(dice.random() * list.length)],
+};
 
+export class Hands {
+  /** The places of the fingers on the screen, by their ids. */
+  #fingers = new Map();
   /**
-   * Each row has the relative frequency of an action, its name, and the function that performs it.
-   * @type {[number, string, () => unknown][]}
+   * The actions that need no target, with their names. Frequent ones are repeated.
+   * @type {[string, () => unknown][]}
    */
-  const actions = [
-    [16, 'a tap anywhere', () => tap(anywhere())],
-    [2, 'a long press', () => tap(anywhere(), 900)],
-    [2, 'two taps at once', () => Promise.all([tap(anywhere()), isPhone ? drag(3, anywhere(), 5, 1) : null])],
-    [
-      10,
-      'steers',
-      () =>
-        isPhone
-          ? Promise.all([drag(0, left(), 50, 6), drag(1, right(), 50, 6)])
-          : Promise.all([hold(pick(['a', 'd', 'w']), between(200, 1500)), tap(anywhere()), tap(anywhere())]),
-    ],
-    [4, 'moves about', () => (isPhone ? drag(4, anywhere(), 200, 5) : mouse('mouseMoved', anywhere(), 'none'))],
-    [4, 'a key', () => hold(pick(KEYS), 60)],
-    [1, 'types a word', () => page.keyboard.insertText(pick(['Ada', '😀', 'A very long name for a small soldier']))],
-    [
-      1,
-      'leaves and comes back',
-      async () => {
-        await page.evaluate(() => globalThis.__setVisible(false));
-        await wait(between(100, 3000));
-        await page.evaluate(() => globalThis.__setVisible(true));
-      },
-    ],
+  actions = [
+    ...Array(16).fill(['a tap anywhere', () => this.tap(this.#anywhere())]),
+    ...Array(10).fill(['steers', () => this.#steer()]),
+    ...Array(4).fill(['moves about', () => this.#moveAbout()]),
+    ...Array(4).fill(['a key', () => this.#hold(dice.pick(KEYS), 60)]),
+    ...Array(2).fill(['a long press', () => this.tap(this.#anywhere(), 900)]),
+    ...Array(2).fill(['two taps at once', () => this.#tapTwice()]),
+    ['types a word', () => this.page.keyboard.insertText(dice.pick(NAMES))],
+    ['leaves and comes back', () => this.#leave()],
   ];
-  return { tap, actions };
+  constructor(page, cdp, isPhone) {
+    this.page = page;
+    this.cdp = cdp;
+    this.isPhone = isPhone;
+  }
+
+  /** Taps or clicks at a place. */
+  async tap({ x, y }, time = dice.between(20, 120)) {
+    if (this.isPhone) {
+      await this.#put(2, { x, y });
+      await wait(time);
+      await this.#lift(2);
+    } else {
+      await this.#mouse('mouseMoved', { x, y }, 'none');
+      await this.#mouse('mousePressed', { x, y });
+      await wait(time);
+      await this.#mouse('mouseReleased', { x, y });
+    }
+  }
+
+  #touch(type, fingers) {
+    return this.cdp.send('Input.dispatchTouchEvent', {
+      type,
+      touchPoints: fingers.map(([id, place]) => ({ id, ...place })),
+    });
+  }
+  async #put(id, place) {
+    const isNew = !this.#fingers.has(id);
+    this.#fingers.set(id, place);
+    await this.#touch(isNew ? 'touchStart' : 'touchMove', [...this.#fingers]);
+  }
+  async #lift(id) {
+    const place = this.#fingers.get(id);
+    if (this.#fingers.delete(id)) await this.#touch('touchEnd', [[id, place]]); // only lists the lifted finger
+  }
+  #mouse(type, place, button = 'left') {
+    return this.cdp.send('Input.dispatchMouseEvent', { type, ...place, button, clickCount: 1 });
+  }
+
+  #anywhere() {
+    const { width, height } = this.page.viewportSize();
+    return { x: dice.between(0, width - 1), y: dice.between(0, height - 1) };
+  }
+  async #drag(id, from, reach, steps) {
+    const { height } = this.page.viewportSize();
+    const near = (at) => at + dice.between(-reach, reach);
+    await this.#put(id, from);
+    for (let i = 0; i < steps; i++) {
+      await wait(dice.between(20, 200));
+      await this.#put(id, { x: near(from.x), y: Math.min(height - 1, near(from.y)) });
+    }
+    await this.#lift(id);
+  }
+  async #hold(key, time) {
+    await this.page.keyboard.down(key);
+    await wait(time);
+    await this.page.keyboard.up(key);
+  }
+  #tapTwice() {
+    return Promise.all([this.tap(this.#anywhere()), this.isPhone && this.#drag(3, this.#anywhere(), 5, 1)]);
+  }
+  /** Uses both sticks, or the keys and the mouse. */
+  #steer() {
+    const { width, height } = this.page.viewportSize();
+    const inset = () => dice.between(50, 130);
+    return this.isPhone
+      ? Promise.all([
+          this.#drag(0, { x: inset(), y: height - inset() }, 50, 6),
+          this.#drag(1, { x: width - inset(), y: height - inset() }, 50, 6),
+        ])
+      : Promise.all([
+          this.#hold(dice.pick(['a', 'd', 'w']), dice.between(200, 1500)),
+          this.tap(this.#anywhere()),
+          this.tap(this.#anywhere()),
+        ]);
+  }
+  #moveAbout() {
+    return this.isPhone ? this.#drag(4, this.#anywhere(), 200, 5) : this.#mouse('mouseMoved', this.#anywhere(), 'none');
+  }
+  async #leave() {
+    await this.page.evaluate(() => globalThis.__setVisible(false));
+    await wait(dice.between(100, 3000));
+    await this.page.evaluate(() => globalThis.__setVisible(true));
+  }
 }

@@ -45,7 +45,7 @@ follow('texImage2D', (gl, args) => {
 export function gpuCounts(): { textures: number; textureMB: number; buffers: number } {
   let bytes = 0;
   textures = textures.filter((texture) => {
-    const size = sizes.get(texture.deref() as object);
+    const size = sizes.get(texture.deref()!);
     bytes += size ?? 0;
     return size !== undefined;
   });

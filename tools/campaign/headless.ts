@@ -75,9 +75,9 @@ export async function startHeadless(): Promise<Hands> {
 
   const parent = new Sprite();
   stage.addChild(parent);
-  const type = getDisplayObjectConstructor(film as SWF, 0);
+  const type = getDisplayObjectConstructor(film!, 0);
   if (!type) throw new Error('The film has no root');
-  const root = createRoot(type, film as SWF, parent, 0, new LoaderInfo()) as unknown as Root;
+  const root = createRoot(type, film!, parent, 0, new LoaderInfo()) as unknown as Root;
 
   const pointer = { x: 0, y: 0 };
   const sendMouse = (kind: string): void => {

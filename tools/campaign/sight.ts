@@ -26,8 +26,7 @@ export function touchables(root: Root): DisplayObject[] {
     const clip = o as MovieClip;
     if (!o.visible) return;
     if (clip.buttonMode || o.hasEventListener('click')) found.push(hitOf(clip));
-    else if (clip.mouseChildren)
-      for (let i = 0; i < clip.numChildren; i++) collect(clip.getChildAt(i) as DisplayObject);
+    else if (clip.mouseChildren) for (let i = 0; i < clip.numChildren; i++) collect(clip.getChildAt(i)!);
   };
   collect(root);
   // soldiers and the ship have no click listeners: the game finds them by the pointer's position

@@ -3,8 +3,8 @@
 import fs from 'node:fs';
 import path from 'node:path';
 import { openBrowser } from './browser.mjs';
-import { makeCounter } from './counts.mjs';
-import { makeHands, wait } from './fingers.mjs';
+import { Counter } from './counts.mjs';
+import { dice, Hands, wait } from './fingers.mjs';
 
 /**
  * The pages that are played, each with its share of the time. Pages on the same device find what the previous one has
@@ -39,189 +39,177 @@ const SCREENS = [
 const MINUTE = 60_000;
 /** After this time on one screen, in ms, the player tries everything to leave it. */
 const LONGEST = 2 * MINUTE;
+const FOLDER = path.resolve('.cache/campaign/taps');
 
-/** Returns a function that returns random numbers from 0 to 1, by the algorithm "mulberry32". */
-function randomGenerator(seed) {
-  let state = seed;
-  return () => {
-    state = (state + 0x6d2b79f5) | 0;
-    let t = Math.imul(state ^ (state >>> 15), 1 | state);
-    t = (t + Math.imul(t ^ (t >>> 7), 61 | t)) ^ t;
-    return ((t ^ (t >>> 14)) >>> 0) / 2 ** 32;
-  };
-}
+const start = Date.now();
+const say = (text) => console.log(`${new Date(Date.now() - start).toISOString().slice(11, 19)} ${text}`);
+/** How often each screen was seen, each target was touched, and each fault occurred. */
+const [seen, touched, faults] = [new Map(), new Map(), new Map()];
+const add = (counts, key) => counts.set(key, (counts.get(key) ?? 0) + 1);
 
-export async function tapAround(minutes, seed) {
-  const random = randomGenerator(seed);
-  const between = (least, most) => least + random() * (most - least);
-  const pick = (list) => list[Math.floor(random() * list.length)];
-  const folder = path.resolve('.cache/campaign/taps');
-  fs.rmSync(folder, { recursive: true, force: true });
-  fs.mkdirSync(folder, { recursive: true });
-  const begin = Date.now();
-  const clock = () => new Date(Date.now() - begin).toISOString().slice(11, 19);
-  const say = (text) => console.log(`${clock()} ${text}`);
-  const seen = new Map();
-  const faults = new Map();
-  const touched = new Map();
-  const game = await openBrowser('tools/campaign/tapsPage.ts', ['--js-flags=--expose-gc']);
-  const browserCdp = await game.browser.newBrowserCDPSession();
+/** Plays the game on one device, whose saved data it keeps. */
+class RandomPlayer {
+  /** The player's last actions, to find the cause of a fault. */
+  #lastActions = [];
+  #screen = '';
+  /** The time at which the current screen appeared. */
+  #since = 0;
+  /** The time at which the page's resources were last counted. */
+  #counted = 0;
+  /** The saved campaigns when the page was left. They are compared with those that the menu finds, and are null then. */
+  #saved = null;
 
-  /** Opens a browser page with its own saved data. Returns `live`, a function that plays the game there for a while. */
-  async function openDevice(device) {
-    const { page, cdp } = await game.openPage(device);
-    /** The player's last actions, to find the cause of a fault. */
-    const lastActions = [];
-    async function report(fault) {
-      const count = faults.get(fault) ?? 0;
-      faults.set(fault, count + 1);
-      if (count) return;
-      const picture = `${folder}/fault-${faults.size}.png`;
-      say(`FAULT ${fault}\n  after ${lastActions.slice(-12).join(', ')}\n  ${picture}`);
-      await page.screenshot({ path: picture }).catch(() => {});
-    }
-    page.on('pageerror', (e) => report(`error: ${e.stack}`));
-    page.on('crash', () => report('the page crashed'));
+  constructor({ page, cdp }, isPhone, browserCdp, address) {
+    this.page = page;
+    this.address = address;
+    this.hands = new Hands(page, cdp, isPhone);
+    this.counter = new Counter(page, cdp, browserCdp);
+    this.actions = [...this.hands.actions, ['turns', () => this.#turn()]];
+    page.on('pageerror', (e) => this.#report(`error: ${e.stack}`));
+    page.on('crash', () => this.#report('the page crashed'));
     page.on('console', (message) => {
       const text = message.text();
-      if (message.type() === 'error' || text.includes('color: red')) report(`console: ${text}`);
+      if (message.type() === 'error' || text.includes('color: red')) this.#report(`console: ${text}`);
     });
     page.on('dialog', (dialog) => dialog.dismiss());
     page.on('popup', (popup) => popup.close());
-    let savedFile = '';
-    page.on('download', async (download) => {
-      savedFile = `${folder}/saved`;
-      await download.saveAs(savedFile);
+    const savedFile = `${FOLDER}/saved`;
+    page.on('download', (download) => download.saveAs(savedFile));
+    page.on('filechooser', (chooser) => {
+      if (fs.existsSync(savedFile) && dice.random() < 0.7) chooser.setFiles(savedFile).catch(() => {});
     });
-    page.on('filechooser', (chooser) => savedFile && random() < 0.7 && chooser.setFiles(savedFile).catch(() => {}));
-
-    const dice = { random, between, pick };
-    const { tap, actions } = makeHands({ page, cdp, isPhone: device === 'phone', dice });
-    const { count, forget } = await makeCounter({ page, cdp, browserCdp, address: game.address, say });
-    async function turn() {
-      const { width, height } = /** @type {{ width: number, height: number }} */ (page.viewportSize());
-      await page.setViewportSize({ width: height, height: width });
-      for (let i = 0; i < 5; i++) await act(await look());
-      await page.setViewportSize({ width, height });
-    }
-    actions.push([1, 'turns', turn]);
-    const habits = actions.flatMap(([often, ...deed]) => Array(often).fill(deed));
-
-    const look = async () => {
-      const sight = await page.evaluate(() => globalThis.__look?.() ?? { screen: 'start', targets: [] });
-      if (!seen.has(sight.screen)) {
-        seen.set(sight.screen, 0);
-        await page.screenshot({ path: `${folder}/${sight.screen.replace(/\W+/g, '-')}.png` });
-      }
-      seen.set(sight.screen, seen.get(sight.screen) + 1);
-      return sight;
-    };
-    /** Selects the least touched one of a few random targets. Targets on top are preferred. */
-    function choose(screen, targets) {
-      const few = Array.from({ length: 4 }, () => targets[Math.floor(Math.max(random(), random()) * targets.length)]);
-      const known = few.map((target) => [target, `${screen}: ${target.name}`]);
-      const [chosen] = known.sort(([, one], [, other]) => (touched.get(one) ?? 0) - (touched.get(other) ?? 0));
-      touched.set(chosen[1], (touched.get(chosen[1]) ?? 0) + 1);
-      return chosen;
-    }
-    async function act({ screen, targets }) {
-      if (targets.length && random() < (screen === 'theGame' ? 0.3 : 0.7)) {
-        const [target, name] = choose(screen, targets);
-        lastActions.push(name);
-        await tap(target);
-        return;
-      }
-      const [name, action] = pick(habits);
-      lastActions.push(`${screen}: ${name}`);
-      await action();
-    }
-
-    /** Taps on all targets, those in front first, until the screen changes. Returns false if it never changes. */
-    async function findWayOut({ screen, targets }) {
-      for (const target of targets.reverse()) {
-        await tap(target);
-        await wait(500);
-        if ((await look()).screen !== screen) return true;
-      }
-      return false;
-    }
-
-    async function start() {
-      forget();
-      await page.goto(game.address);
-    }
-    /**
-     * Loads the page and taps at random for `time` ms. If `battle` is given, the scripted player first plays the battle
-     * of this name in `ENDS` (tapsPage.ts).
-     */
-    return async function live(time, battle) {
-      const end = Date.now() + time;
-      const before = await page.evaluate(() => globalThis.__slots?.() ?? null);
-      await start();
-      await page.evaluate((seed) => globalThis.__seed(seed), seed);
-      let { screen } = await look();
-      let since = Date.now();
-      let counted = Date.now();
-      let isPlaying = false;
-      if (battle) {
-        isPlaying = true;
-        page
-          .evaluate((name) => globalThis.__bring(name), battle)
-          .then(
-            ({ level, end, seconds }) => say(`level ${level} ${end} after ${seconds} s`),
-            (e) => report(`playing: ${e.message}`),
-          )
-          .finally(() => {
-            isPlaying = false;
-            since = Date.now();
-          });
-      }
-      let isChecked = !before;
-      while (Date.now() < end || isPlaying) {
-        const sight = await look();
-        if (!isChecked && sight.screen === 'menu') {
-          isChecked = true;
-          const now = await page.evaluate(() => globalThis.__slots());
-          if (JSON.stringify(now) !== JSON.stringify(before))
-            await report(`saved ${JSON.stringify(before)}, but found ${JSON.stringify(now)}`);
-        }
-        if (sight.screen !== screen) {
-          ({ screen } = sight);
-          since = Date.now();
-        }
-        if (screen === 'error page') {
-          await report('the error page');
-          await start();
-        }
-        const age = Date.now() - counted;
-        if (age > 2 * MINUTE || (age > MINUTE && screen === 'menu')) {
-          counted = Date.now();
-          await count(screen);
-        }
-        if (isPlaying) {
-          await wait(500);
-          continue;
-        }
-        if (Date.now() - since > LONGEST) {
-          if (!(await findWayOut(sight))) {
-            await report(`no tap leads out of ${screen}`);
-            await start();
-          }
-          since = Date.now();
-          continue;
-        }
-        await act(sight).catch((e) => report(`acting: ${e.message}`));
-        await wait(between(0, 300));
-      }
-    };
   }
 
+  /**
+   * Loads the page and plays for `time` ms. If `battle` is given, the scripted player first plays the battle of this name
+   * in `ENDS` (tapsPage.ts).
+   */
+  async play(time, battle) {
+    const end = Date.now() + time;
+    await this.#load();
+    if (battle) await this.#playBattle(battle);
+    while (Date.now() < end) {
+      const sight = await this.#look();
+      if (Date.now() - this.#since > LONGEST) await this.#findWayOut(sight);
+      else await this.#act(sight).catch((e) => this.#report(`acting: ${e.message}`));
+      await wait(dice.between(0, 300));
+    }
+  }
+  async #load() {
+    this.#saved = await this.page.evaluate(() => globalThis.__slots?.() ?? null);
+    await this.page.goto(this.address);
+    await this.page.evaluate((seed) => globalThis.__seed(seed), dice.state);
+    this.#since = this.#counted = Date.now();
+  }
+  async #playBattle(name) {
+    let isOver = false;
+    this.page
+      .evaluate((battle) => globalThis.__bring(battle), name)
+      .then(
+        ({ level, end, seconds }) => say(`level ${level} ${end} after ${seconds} s`),
+        (e) => this.#report(`playing: ${e.message}`),
+      )
+      .finally(() => {
+        isOver = true;
+      });
+    while (!isOver) {
+      await this.#look();
+      await wait(500);
+    }
+    this.#since = Date.now();
+  }
+
+  /** Returns the current screen and its targets, and checks the state of the game. */
+  async #look() {
+    const sight = await this.page.evaluate(() => globalThis.__look?.() ?? { screen: 'start', targets: [] });
+    const { screen } = sight;
+    if (!seen.has(screen)) await this.page.screenshot({ path: `${FOLDER}/${screen.replace(/\W+/g, '-')}.png` });
+    add(seen, screen);
+    if (screen !== this.#screen) this.#since = Date.now();
+    this.#screen = screen;
+    if (screen === 'menu' && this.#saved) await this.#checkSaved();
+    if (screen === 'error page') {
+      await this.#report('the error page');
+      await this.#load();
+    }
+    const age = Date.now() - this.#counted;
+    if (age > 2 * MINUTE || (age > MINUTE && screen === 'menu')) {
+      say(await this.counter.count(screen));
+      this.#counted = Date.now();
+    }
+    return sight;
+  }
+  async #checkSaved() {
+    const [before, now] = [this.#saved, await this.page.evaluate(() => globalThis.__slots())].map((o) =>
+      JSON.stringify(o),
+    );
+    this.#saved = null;
+    if (now !== before) await this.#report(`saved ${before}, but found ${now}`);
+  }
+  async #report(fault) {
+    add(faults, fault);
+    if (faults.get(fault) > 1) return;
+    const picture = `${FOLDER}/fault-${faults.size}.png`;
+    say(`FAULT ${fault}\n  after ${this.#lastActions.slice(-12).join(', ')}\n  ${picture}`);
+    await this.page.screenshot({ path: picture }).catch(() => {});
+  }
+
+  async #act({ screen, targets }) {
+    if (targets.length && dice.random() < (screen === 'theGame' ? 0.3 : 0.7)) {
+      await this.hands.tap(this.#choose(screen, targets));
+      return;
+    }
+    const [name, action] = dice.pick(this.actions);
+    this.#lastActions.push(`${screen}: ${name}`);
+    await action();
+  }
+  /** Selects the least touched one of a few random targets. Targets on top are preferred. */
+  #choose(screen, targets) {
+    const keyOf = ({ name }) => `${screen}: ${name}`;
+    const few = Array.from(
+      { length: 4 },
+      () => targets[Math.floor(Math.max(dice.random(), dice.random()) * targets.length)],
+    );
+    const [chosen] = few.sort((a, b) => (touched.get(keyOf(a)) ?? 0) - (touched.get(keyOf(b)) ?? 0));
+    add(touched, keyOf(chosen));
+    this.#lastActions.push(keyOf(chosen));
+    return chosen;
+  }
+  /** Turns the screen, and turns it back after a few actions. */
+  async #turn() {
+    const { width, height } = this.page.viewportSize();
+    await this.page.setViewportSize({ width: height, height: width });
+    for (let i = 0; i < 5; i++) await this.#act(await this.#look());
+    await this.page.setViewportSize({ width, height });
+  }
+  /** Taps on all targets, those in front first, until the screen changes. If it never changes, reports a dead end. */
+  async #findWayOut({ screen, targets }) {
+    for (const target of targets.reverse()) {
+      await this.hands.tap(target);
+      await wait(500);
+      if ((await this.#look()).screen !== screen) return;
+    }
+    await this.#report(`no tap leads out of ${screen}`);
+    await this.#load();
+  }
+}
+
+/** Plays for some minutes and prints what happens. Returns true if there are no faults and no screen is missing. */
+export async function tapAround(minutes = 3, seed = 1) {
+  fs.rmSync(FOLDER, { recursive: true, force: true });
+  fs.mkdirSync(FOLDER, { recursive: true });
+  dice.state = seed;
+  const game = await openBrowser('tools/campaign/tapsPage.ts', ['--js-flags=--expose-gc']);
   try {
-    const devices = new Map();
+    const browserCdp = await game.browser.newBrowserCDPSession();
+    const players = new Map();
     for (const { device, share, end } of LIVES) {
       say(`on a ${device}`);
-      if (!devices.has(device)) devices.set(device, await openDevice(device));
-      await devices.get(device)(share * minutes * MINUTE, end);
+      if (!players.has(device)) {
+        const page = await game.openPage(device);
+        players.set(device, new RandomPlayer(page, device === 'phone', browserCdp, game.address));
+      }
+      await players.get(device).play(share * minutes * MINUTE, end);
     }
   } finally {
     await game.close();

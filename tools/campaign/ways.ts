@@ -80,7 +80,7 @@ export class Ground {
   }
   #at(x: number, y: number): number {
     if (x < 0 || x >= this.columns || y >= this.rows) return ROCK;
-    return y < 0 ? FREE : (this.#cells[y * this.columns + x] as number);
+    return y < 0 ? FREE : this.#cells[y * this.columns + x]!;
   }
   #isPassable(x: number, y: number, digs: boolean): boolean {
     const cell = this.#at(x, y);
@@ -114,7 +114,7 @@ export class Ground {
   /** Returns a map as text: "+" is a cell that can be reached; `marks` has characters for other cells. */
   draw(ways: Ways, marks: ReadonlyMap<string, string>): string {
     const at = (x: number, y: number): string =>
-      marks.get(`${x} ${y}`) ?? (ways.cost(x, y) < NOWHERE ? '+' : ('./w#~'[this.#at(x, y)] as string));
+      marks.get(`${x} ${y}`) ?? (ways.cost(x, y) < NOWHERE ? '+' : './w#~'[this.#at(x, y)]!);
     const rows = Array.from({ length: this.rows }, (_, y) =>
       Array.from({ length: this.columns }, (_, x) => at(x, y)).join(''),
     );
@@ -139,9 +139,9 @@ export class Ground {
     costs[y * columns + x] = 0;
     const reach = (source: number, x1: number, y1: number, cost: number, rise: number): void => {
       const to = y1 * columns + x1;
-      const total = (costs[source] as number) + cost + (this.#risks[to] as number);
+      const total = costs[source]! + cost + this.#risks[to]!;
       if (
-        total >= (costs[to] as number) ||
+        total >= costs[to]! ||
         failed.has(nameOf({ fromX: source % columns, fromY: Math.floor(source / columns), x: x1, y: y1 }))
       )
         return;
@@ -184,8 +184,8 @@ export class Ground {
       cost: (x1, y1) => costs[y1 * columns + x1] ?? NOWHERE,
       to(x1, y1) {
         const steps: Step[] = [];
-        for (let at = y1 * columns + x1; (from[at] ?? -1) >= 0; at = from[at] as number)
-          steps.unshift(step(from[at] as number, at, jumped[at] as number));
+        for (let at = y1 * columns + x1; (from[at] ?? -1) >= 0; at = from[at]!)
+          steps.unshift(step(from[at]!, at, jumped[at]!));
         return steps;
       },
     };
@@ -211,7 +211,7 @@ export class Ground {
         if (!this.#isPassable(x, y - rise, digs)) break;
         cost += 0.5 + price(x, y - rise);
         let further = cost;
-        for (let way = 1; way <= (REACH[rise] as number); way++) {
+        for (let way = 1; way <= REACH[rise]!; way++) {
           const x1 = x + way * side;
           if (!this.#isPassable(x1, y - rise, digs)) break;
           further += 1.5 + price(x1, y - rise);

@@ -35,7 +35,7 @@ async function rasterised(svg: string): Promise<ImageBitmap> {
 }
 function small(picture: CanvasImageSource, w: number, h: number): Uint8ClampedArray {
   const canvas = new OffscreenCanvas(Math.ceil(w / SHRINK), Math.ceil(h / SHRINK));
-  const context = canvas.getContext('2d', { willReadFrequently: true }) as OffscreenCanvasRenderingContext2D;
+  const context = canvas.getContext('2d', { willReadFrequently: true })!;
   context.imageSmoothingQuality = 'high'; // each pixel is the mean of those that it replaces
   context.fillStyle = '#808080';
   context.fillRect(0, 0, canvas.width, canvas.height);

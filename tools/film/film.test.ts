@@ -39,7 +39,7 @@ function compare(symbol: FilmSymbol, clip: SWFTimelineContainer, seen: Set<FilmS
     const made = frame.getObjectsSortedByDepth().map(({ depth, nameTag, matrixTag, characterId }) => {
       const tag = clip.getDefinitionTag(characterId);
       const inner = expected.find((child) => child.depth === depth);
-      if (tag instanceof TagDefineSprite && inner?.clip) compare(art.symbols[inner.clip] as FilmSymbol, tag, seen);
+      if (tag instanceof TagDefineSprite && inner?.clip) compare(art.symbols[inner.clip]!, tag, seen);
       const kind =
         tag instanceof TagDefineShape3
           ? 'shape'

@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import drawnFilm from 'drawn-film';
-import { type FilmSymbol, film } from '../../assets/film/format';
+import { film } from '../../assets/film/format';
 import { interesting } from '../../assets/film/preview';
 import { difference } from './difference';
 import { played } from './played';
@@ -28,7 +28,7 @@ const SOME = [
 test("the runtime shows the film's symbols as they were drawn", async () => {
   const different: string[] = [];
   for (const name of SOME) {
-    const symbol = film.symbols[name] as FilmSymbol;
+    const symbol = film.symbols[name]!;
     const frames = interesting(symbol);
     const view = viewOf(symbol, frames);
     for (const frame of frames) {

@@ -23,7 +23,7 @@ const FLAGS = new Map(
 const component = (letter: string): number => 'xyzw'.indexOf(letter);
 function register(text = ''): { type: number; number: number; letters: string } {
   const [, name = '', number, letters = ''] = /^([a-z]+)(\d*)\.?(\w*)$/.exec(text) ?? [];
-  return { type: TYPES.get(name) as number, number: Number(number), letters };
+  return { type: TYPES.get(name)!, number: Number(number), letters };
 }
 function destination(text: string): number {
   const { type, number, letters } = register(text);
@@ -41,13 +41,13 @@ function source(text: string | undefined): [low: number, high: number] {
   if (!text) return [0, 0];
   const [, sampler, flags] = /^fs(\d+) <(.*)>$/.exec(text) ?? [];
   if (sampler) {
-    const high = (flags as string).split(',').reduce((bits, flag) => bits | (FLAGS.get(flag) ?? 0), 5);
+    const high = flags!.split(',').reduce((bits, flag) => bits | (FLAGS.get(flag) ?? 0), 5);
     return [Number(sampler), high];
   }
   const [, outer, index, offset = 0, letters = ''] = /^(\w+)\[(.*?)\+?(\d+)?\]\.?(\w*)$/.exec(text) ?? [];
   if (outer) {
     const { type, number, letters: at } = register(index);
-    const high = (TYPES.get(outer) as number) | (type << 8) | (component(at) << 16) | (1 << 31);
+    const high = TYPES.get(outer)! | (type << 8) | (component(at) << 16) | (1 << 31);
     return [number | (Number(offset) << 16) | (swizzle(letters) << 24), high];
   }
   const { type, number, letters: own } = register(text);
@@ -61,7 +61,7 @@ export function assemble(kind: 'vertex' | 'fragment', ...lines: string[]): Uint8
   lines.forEach((line, i) => {
     const [, name = '', rest = ''] = /^(\w+) (.*)$/.exec(line) ?? [];
     const operands = rest.split(', ');
-    const to = name === 'kil' ? 0 : destination(operands.shift() as string);
+    const to = name === 'kil' ? 0 : destination(operands.shift()!);
     const words = [OPCODES.indexOf(name), to, ...source(operands[0]), ...source(operands[1])];
     words.forEach((word, k) => void view.setInt32(7 + 24 * i + 4 * k, word, true));
   });

@@ -72,8 +72,8 @@ Object.assign(globalThis, {
     }),
   /** Calls one function of a benchmark. If `key` is null, calls an empty function to measure the loop's own time. */
   async __runFunction(index: number, key: string | null, calls: number): Promise<void> {
-    const { functions } = benches[index] as Bench;
-    const work = key === null ? () => null : (functions[key] as Work);
+    const { functions } = benches[index]!;
+    const work = key === null ? () => null : functions[key]!;
     for (let i = 0; i < calls; i++) {
       const result = work();
       sink.value = result instanceof Promise ? await result : result;

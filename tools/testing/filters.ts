@@ -10,7 +10,7 @@ export interface Picture {
   readonly bitmap: BitmapData;
 }
 const penOf = (width: number, height: number): Pen =>
-  Object.assign(document.createElement('canvas'), { width, height }).getContext('2d') as Pen;
+  Object.assign(document.createElement('canvas'), { width, height }).getContext('2d')!;
 
 /** Draws the same picture on a canvas and into a bitmap. */
 export function picture(width: number, height: number, draw: (pen: Pen) => void): Picture {
@@ -53,6 +53,6 @@ export function areAlike(a: BitmapData, b: BitmapData, tolerance: number, edge =
 }
 /** Fails if one of the channels differs by more than `tolerance`. */
 export function isNear(actual: readonly number[], wanted: readonly number[], tolerance = 1, where = ''): void {
-  const isFar = actual.some((value, i) => Math.abs(value - (wanted[i] as number)) > tolerance);
+  const isFar = actual.some((value, i) => Math.abs(value - wanted[i]!) > tolerance);
   if (isFar) assert.fail(`${actual} is not ${wanted} ${where}`);
 }

@@ -47,7 +47,7 @@ class Coder {
   private carry(): void {
     let i = this.bytes.length - 1;
     while (this.bytes[i] === 255) this.bytes[i--] = 0;
-    (this.bytes[i] as number)++;
+    this.bytes[i]!++;
   }
 }
 
@@ -72,7 +72,7 @@ const CLASSES: [from: number, path: string, extra: number[]][] = [
 ];
 
 function writeCoefficient(c: Coder, value: number, neighbours: number): void {
-  const p = DC[neighbours] as Row;
+  const p = DC[neighbours]!;
   const size = Math.abs(value);
   c.bit(Number(size > 0), p[0]);
   if (size) {
@@ -83,7 +83,7 @@ function writeCoefficient(c: Coder, value: number, neighbours: number): void {
         c.bit(Number(size > 2), p[3]);
         if (size > 2) c.bit(size - 3);
       } else {
-        const [from, path, extra] = CLASSES.find(([from]) => from <= size) as (typeof CLASSES)[number];
+        const [from, path, extra] = CLASSES.find(([from]) => from <= size)!;
         c.bits(path);
         extra.forEach((probability, i) => {
           c.bit(((size - from) >> (extra.length - 1 - i)) & 1, probability);
@@ -103,14 +103,14 @@ export function vp6Frame(width: number, height: number, now: Planes, before?: Pl
   const rows = height / 16;
   const c = new Coder();
   const plane = (key: keyof Planes, stride: number) => {
-    const wanted = now[key].map((value, i) => value - (before ? (before[key][i] as number) : 128));
+    const wanted = now[key].map((value, i) => value - (before ? before[key][i]! : 128));
     const coded: number[] = [];
     return (x: number, y: number): void => {
       const i = y * stride + x;
       const near = [x ? i - 1 : -1, y ? i - stride : -1].filter((n) => n >= 0);
       const first = before || key === 'y' ? 0 : 128;
-      const sum = near.reduce((s, n) => s + (wanted[n] as number), 0);
-      const value = (wanted[i] as number) - (near.length ? Math.trunc(sum / near.length) : first);
+      const sum = near.reduce((s, n) => s + wanted[n]!, 0);
+      const value = wanted[i]! - (near.length ? Math.trunc(sum / near.length) : first);
       coded[i] = value;
       writeCoefficient(c, value, near.filter((n) => coded[n]).length);
     };

@@ -143,7 +143,7 @@ export const star = (n: number, a: number, b: number, turn = 0): Outline =>
 export function spine(points: readonly Point[], steps = 6): Point[] {
   const out: Point[] = [];
   const last = points.length - 1;
-  const get = (i: number) => points[Math.max(0, Math.min(last, i))] as Point;
+  const get = (i: number) => points[Math.max(0, Math.min(last, i))]!;
   for (let i = 0; i < last; i++)
     for (let s = 0; s < steps; s++) {
       const t = s / steps;
@@ -165,7 +165,7 @@ export function spine(points: readonly Point[], steps = 6): Point[] {
 export function curve(points: Points): Outline {
   const [[x, y], ...rest] = pointsOf(points) as [Point, ...Point[]];
   const edges = rest.slice(1).map((next, i): Edge => {
-    const p = rest[i] as Point;
+    const p = rest[i]!;
     const [toX, toY] = i === rest.length - 2 ? next : middle(p, next);
     return [p[0], p[1], toX, toY];
   });
@@ -182,8 +182,8 @@ export function limb(points: Points, widths: readonly number[], steps = 5): Outl
   const left: Point[] = [];
   const right: Point[] = [];
   line.forEach((p, i) => {
-    const a = line[Math.max(0, i - 1)] as Point;
-    const b = line[Math.min(last, i + 1)] as Point;
+    const a = line[Math.max(0, i - 1)]!;
+    const b = line[Math.min(last, i + 1)]!;
     const length = distance(a, b);
     const u = (i / last) * (widths.length - 1);
     const k = Math.min(widths.length - 2, Math.floor(u));

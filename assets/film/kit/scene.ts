@@ -121,7 +121,7 @@ export function canopy(y: number, rise: number, far: number, seed: number, { bum
   }
   const [start] = p as [Point, ...Point[]];
   p.push([RIGHT, start[1]]);
-  const bumps = p.slice(1).map((b, i) => [p[i] as Point, b] as const);
+  const bumps = p.slice(1).map((b, i) => [p[i]!, b] as const);
   const tops = bumps.map(([a, b]): Edge => {
     const w = b[0] - a[0];
     return [(a[0] + b[0]) / 2, (a[1] + b[1]) / 2 - w * 0.85, b[0], b[1]];

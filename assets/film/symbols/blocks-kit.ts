@@ -47,7 +47,7 @@ const SQUARE: Polygon = [
 ];
 /** Returns the shape that a type of block has in the battle. */
 export const shapeOf = ({ outline }: BlockType): Polygon =>
-  outline.flatMap((x, i): Point[] => (i % 2 ? [] : [[x, outline[i + 1] as number]]));
+  outline.flatMap((x, i): Point[] => (i % 2 ? [] : [[x, outline[i + 1]!]]));
 // The left and upper edge of a cell's picture, and its size. Cells are 40 pixels wide. Their pictures overlap, so that
 // no gap shows between them.
 const X = -20.4;
@@ -635,7 +635,7 @@ export const tall = (wall: Picture): Picture => put(wall, 0, 0.5, 0, 1, 41 / 40)
  * outline of the part that is at least `depth` pixels away from this edge.
  */
 export const daylight = (shape: (depth: number) => Outline): Picture =>
-  [0, 3.4, 9, 15].map((depth, i) => path(shape(depth), mix(EARTH[2], EARTH[1], [0, 0.55, 0.78, 1][i] as number)));
+  [0, 3.4, 9, 15].map((depth, i) => path(shape(depth), mix(EARTH[2], EARTH[1], [0, 0.55, 0.78, 1][i]!)));
 /** A cell of a cave's back wall. On the sides in `open` (letters T, R, B, L), the wall ends with an uneven, lit rim. */
 export function cave(open: string, seed: number): Picture {
   const RIM = 8; // pixels from the cell's centre to the wall's rim; equal in all cells, so that the rim continues
@@ -649,7 +649,7 @@ export function cave(open: string, seed: number): Picture {
     const corners = [corner('L', 'T'), corner('R', 'T'), corner('R', 'B'), corner('L', 'B')];
     return poly(
       corners.flatMap((from, i) => {
-        if (!open.includes('TRBL'[i] as string)) return [from];
+        if (!open.includes('TRBL'[i]!)) return [from];
         const [to, turn] = [around(corners, i + 1), ((i - 1) * Math.PI) / 2];
         const bulge = (t: number): Point => {
           const out = swell * Math.sin(t * Math.PI) + rnd.in(-3, 3);

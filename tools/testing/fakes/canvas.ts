@@ -10,7 +10,7 @@ import { RecordingContext2D } from './context2d';
 
 export function canvas(width: number, height: number): CanvasRenderingContext2D {
   const element = Object.assign(document.createElement('canvas'), { width, height });
-  return element.getContext('2d', { willReadFrequently: true }) as CanvasRenderingContext2D;
+  return element.getContext('2d', { willReadFrequently: true })!;
 }
 
 export class CanvasBitmap extends FakeBitmap {
@@ -34,7 +34,7 @@ export class CanvasBitmap extends FakeBitmap {
   override __createPattern(...[ctx, repeat, border = 0]: Parameters<BitmapData['__createPattern']>): CanvasPattern {
     const framed = canvas(this._width + 2 * border, this._height + 2 * border);
     framed.drawImage(this.canvas.canvas, border, border);
-    return ctx.createPattern(framed.canvas, repeat ? 'repeat' : 'no-repeat') as CanvasPattern;
+    return ctx.createPattern(framed.canvas, repeat ? 'repeat' : 'no-repeat')!;
   }
   override __resize(width: number, height: number): this {
     this._width = this.canvas.canvas.width = width;
@@ -60,7 +60,7 @@ class CanvasShapes extends SimpleShapes {
     ctx.lineWidth = width;
     ctx.lineCap = ctx.lineJoin = 'round';
     ctx.beginPath();
-    for (let i = 0; i < points.length; i += 2) ctx.lineTo(points[i] as number, points[i + 1] as number);
+    for (let i = 0; i < points.length; i += 2) ctx.lineTo(points[i]!, points[i + 1]!);
     ctx.stroke();
   }
 }
@@ -92,7 +92,7 @@ export class CanvasContext2D extends RecordingContext2D {
   override drawRepeat(...[bitmap, smoothing, tile, fill]: Parameters<WebGLContext2D['drawRepeat']>): void {
     const ctx = this.begin(smoothing);
     const source = bitmap as CanvasBitmap;
-    const pattern = ctx.createPattern(source.canvas.canvas, 'repeat') as CanvasPattern;
+    const pattern = ctx.createPattern(source.canvas.canvas, 'repeat')!;
     const { _width: w, _height: h } = source;
     pattern.setTransform(new DOMMatrix([tile.a / w, tile.b / w, tile.c / h, tile.d / h, tile.tx, tile.ty]));
     ctx.fillStyle = pattern;

@@ -95,7 +95,7 @@ export const missionChoice = [
   art(journey(STOPS, COLUMNS)),
   art(depths()),
   heading('CHOOSE A MISSION', 236, 9, 330, 32),
-  places(W, H).map((view, i) => clip(view, { at: around(STOPS[i] as Point) })),
+  places(W, H).map((view, i) => clip(view, { at: around(STOPS[i]!) })),
   // The nearer stops lie on top, because an open mission's mark reaches over the row behind it.
   STOPS.map((stop, i) => clip('levelSelectButton_alien', { name: `l${i + 1}`, at: around(stop) })).reverse(),
   clip('menuButton', { name: 'menuButton', at: place(22, 8) }),
