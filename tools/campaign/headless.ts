@@ -1,24 +1,17 @@
 // Runs the whole game without a page, on a stage that is never drawn, as fast as the processor allows.
 import 'all-classes';
-import films from 'made-films';
-import { ClipPreRenderer } from '../../src/game/battlefield/ClipPreRenderer';
 import type { Root } from '../../src/game/general/screen';
-import { defineSymbols } from '../../src/game/symbols/symbols';
 import { clock, type uint } from '../../src/kernel/asc';
 import { Graphics } from '../../src/playerglobal/display/Graphics';
 import { LoaderInfo } from '../../src/playerglobal/display/LoaderInfo';
 import { BitmapData, KeyboardEvent, Mouse, MouseEvent, type MovieClip, Sprite } from '../../src/playerglobal/flash';
-import { startCodec } from '../../src/playerglobal/native/codec/startCodec';
-import { SWF } from '../../src/playerglobal/native/format/swf/SWF';
 import { current } from '../../src/playerglobal/native/now';
 import { FramePhase } from '../../src/playerglobal/native/stage/FramePhase';
 import { timelineObjects } from '../../src/playerglobal/native/stage/frameLists';
 import { StageFrames } from '../../src/playerglobal/native/stage/StageFrames';
 import { getDisplayObjectConstructor } from '../../src/playerglobal/native/symbols/linkage';
 import { createRoot } from '../../src/playerglobal/native/symbols/symbolFactory';
-import { ByteArray } from '../../src/playerglobal/utils/ByteArray';
-import { startPhysics } from '../../src/start/startPhysics';
-import { hitInBounds } from '../testing/fakes/hits';
+import { startBattles } from '../testing/battle';
 import { startFrames } from '../testing/fakes/timelines';
 import type { Hands } from './hands';
 
@@ -42,19 +35,11 @@ function replacePage(): void {
   Object.assign(BitmapData.prototype, { draw() {} });
   Object.assign(Graphics.prototype, { __drawForGood() {} });
   Object.assign(Mouse, { __applyCursorStyle() {} });
-  hitInBounds();
 }
 
 export async function startHeadless(): Promise<Hands> {
   replacePage();
-  await Promise.all([startCodec(), startPhysics()]);
-  const [film] = films.map(({ bytes, hash }) => {
-    const swf = SWF.createInstance(new ByteArray().__fromArrayBuffer(bytes), hash);
-    swf.register();
-    return swf;
-  });
-  defineSymbols();
-  ClipPreRenderer.preRenderDone = true; // skips drawing the tiles in advance, as nothing is shown
+  const [film] = await startBattles();
 
   let time = 1000;
   clock.now = () => time;

@@ -8,7 +8,7 @@ import { loadButtons, MAIN } from '../../assets/film/buttons';
 import { load } from '../../assets/film/catalogue';
 import { faults } from '../../assets/film/check';
 import { loadControls } from '../../assets/film/controls';
-import { DEVICE_FONTS, FONTS, type FontFile } from '../../assets/film/fonts';
+import { DEVICE_FONTS, type FontFile } from '../../assets/film/fonts';
 import { film } from '../../assets/film/format';
 import { undrawn } from '../../assets/film/required';
 import { startCodec } from '../../src/playerglobal/native/codec/startCodec';
@@ -26,36 +26,9 @@ const sounds = Object.fromEntries(
 
 /** The films by the path under which the app finds them. The game's film must be the first. */
 const films: Record<string, () => Promise<Assets>> = {
-  [GAME_FILM]: async () => ({
-    film: await load(),
-    main: 'MainTimeline',
-    width: 640,
-    height: 480,
-    frameRate: 24,
-    fonts: FONTS,
-    sounds,
-    undrawn,
-  }),
-  [CONTROLS_FILM]: async () => ({
-    film: await loadControls(),
-    main: 'library',
-    width: 1024,
-    height: 538,
-    frameRate: 24,
-    fonts: FONTS,
-    sounds: {},
-    undrawn: [],
-  }),
-  [BUTTONS_FILM]: async () => ({
-    film: await loadButtons(),
-    main: MAIN,
-    width: 1024,
-    height: 768,
-    frameRate: 24,
-    fonts: FONTS,
-    sounds: {},
-    undrawn: [],
-  }),
+  [GAME_FILM]: async () => ({ film: await load(), main: 'MainTimeline', width: 640, height: 480, sounds, undrawn }),
+  [CONTROLS_FILM]: async () => ({ film: await loadControls(), main: 'library', width: 1024, height: 538 }),
+  [BUTTONS_FILM]: async () => ({ film: await loadButtons(), main: MAIN, width: 1024, height: 768 }),
 };
 
 const [folder = '.'] = process.argv.slice(2);

@@ -1,6 +1,6 @@
 // Writes a film in the file format that the runtime plays.
 import { parse } from 'opentype.js';
-import type { FontFile } from '../../assets/film/fonts';
+import { FONTS, type FontFile } from '../../assets/film/fonts';
 import type { Film, FilmSymbol, Shown, Text } from '../../assets/film/format';
 import type { uint } from '../../src/kernel/asc';
 import { SWFSymbol } from '../../src/playerglobal/native/format/swf/data/names';
@@ -28,12 +28,10 @@ export interface Assets {
   main: string;
   width: number;
   height: number;
-  frameRate: number;
-  fonts: Readonly<Record<Text['font'], FontFile>>;
   /** MP3 files by their names, without the ending. */
-  sounds: Readonly<Record<string, Uint8Array>>;
+  sounds?: Readonly<Record<string, Uint8Array>>;
   /** Classes that need a symbol of their own name, but draw nothing. */
-  undrawn: readonly string[];
+  undrawn?: readonly string[];
 }
 /** Data about a symbol's class that can't be stored in the film file. */
 interface MadeSymbol {
@@ -56,6 +54,7 @@ interface WrittenFilm {
 /** The runtime's class for a film's sounds. */
 const SOUND = 'flash.__native.format.swf.instance.Sound';
 const VERSION = 10;
+const FRAME_RATE = 24;
 /**
  * Sounds with more bytes than this are loaded after the game has started: the music and jingles. All others are in the
  * film, because effects that are late would disturb.
@@ -115,7 +114,7 @@ class FilmWriter implements Cast {
   }
   /** Defines a font without letters, as these are drawn from the font's own file. */
   private font(role: Text['font']): uint {
-    const font = this.assets.fonts[role];
+    const font = FONTS[role];
     const id = this.define(font.name, () => {
       const { hhea } = parse(font.file.slice().buffer).tables;
       // browsers use these values for the height of lines, so texts look the same in the film as in SVG previews
@@ -126,7 +125,7 @@ class FilmWriter implements Cast {
     return id;
   }
   sound(id: string): uint {
-    const file = this.assets.sounds[id];
+    const file = this.assets.sounds?.[id];
     if (!file) throw new Error(`there is no sound ${id}`);
     const isLong = file.length > LONG_SOUND;
     const number = this.define(`${id}.mp3`, () => {
@@ -174,7 +173,7 @@ class FilmWriter implements Cast {
 }
 
 export function writeFilm(assets: Assets): WrittenFilm {
-  const { film, main, width, height, frameRate, undrawn } = assets;
+  const { film, main, width, height, undrawn = [] } = assets;
   const writer = new FilmWriter(assets);
   const symbols = Object.values(film.symbols);
   for (const symbol of symbols) if (symbol.name !== main) writer.link(writer.symbol(symbol.name), symbol);
@@ -183,7 +182,7 @@ export function writeFilm(assets: Assets): WrittenFilm {
   const timeline = timelineOf(mainSymbol, writer);
   writer.link(0, mainSymbol);
   const empty = writer.empty();
-  const swf = make(SWF, { version: VERSION, frameRate, frameSize: rectangle([0, 0, width, height]) });
+  const swf = make(SWF, { version: VERSION, frameRate: FRAME_RATE, frameSize: rectangle([0, 0, width, height]) });
   swf._tags.push(
     new TagFileAttributes(),
     ...writer.definitions,

@@ -20,13 +20,16 @@ import { startPhysics } from '../../src/start/startPhysics';
 import { hitInBounds } from './fakes/hits';
 import { runFrames } from './fakes/timelines';
 
-export async function startBattles(): Promise<void> {
+/** Prepares everything that battles need, and returns the app's films. */
+export async function startBattles(): Promise<SWF[]> {
   await Promise.all([startCodec(), startPhysics()]);
-  for (const { bytes, hash } of films) SWF.createInstance(new ByteArray().__fromArrayBuffer(bytes), hash).register();
+  const opened = films.map(({ bytes, hash }) => SWF.createInstance(new ByteArray().__fromArrayBuffer(bytes), hash));
+  for (const film of opened) film.register();
   defineSymbols();
   ClipPreRenderer.preRenderDone = true; // skips drawing the tiles in advance, as nothing is shown
   speedTest.isDone = true;
   hitInBounds();
+  return opened;
 }
 
 /** Starts a battle in a level, which is given by its number or as a level document. */

@@ -6,20 +6,21 @@ import { SWFShapeRecordCurvedEdge } from '../../../src/playerglobal/native/forma
 import { SWFShapeRecordStraightEdge } from '../../../src/playerglobal/native/format/swf/data/SWFShapeRecordStraightEdge';
 import { SWFShapeRecordStyleChange } from '../../../src/playerglobal/native/format/swf/data/SWFShapeRecordStyleChange';
 import type { IShapeExporter } from '../../../src/playerglobal/native/format/swf/exporters/IShapeExporter';
+import { make } from '../../film/values';
 
-export const fill = (values: Partial<SWFFillStyle>): SWFFillStyle => Object.assign(new SWFFillStyle(), values);
-export const line = (values: Partial<SWFLineStyle2>): SWFLineStyle2 => Object.assign(new SWFLineStyle2(), values);
+export const fill = (values: Partial<SWFFillStyle>): SWFFillStyle => make(SWFFillStyle, values);
+export const line = (values: Partial<SWFLineStyle2>): SWFLineStyle2 => make(SWFLineStyle2, values);
 export const change = (values: Partial<SWFShapeRecordStyleChange>): SWFShapeRecordStyleChange =>
-  Object.assign(new SWFShapeRecordStyleChange(), values);
+  make(SWFShapeRecordStyleChange, values);
 export const straight = (deltaX: number, deltaY: number): SWFShapeRecordStraightEdge =>
-  Object.assign(new SWFShapeRecordStraightEdge(), { deltaX, deltaY });
+  make(SWFShapeRecordStraightEdge, { deltaX, deltaY });
 export const curve = (
   controlDeltaX: number,
   controlDeltaY: number,
   anchorDeltaX: number,
   anchorDeltaY: number,
 ): SWFShapeRecordCurvedEdge =>
-  Object.assign(new SWFShapeRecordCurvedEdge(), { controlDeltaX, controlDeltaY, anchorDeltaX, anchorDeltaY });
+  make(SWFShapeRecordCurvedEdge, { controlDeltaX, controlDeltaY, anchorDeltaX, anchorDeltaY });
 
 /** Returns an exporter that adds each call to `calls` as text, such as "moveTo 1 2". */
 export function recorder(): { exporter: IShapeExporter; calls: string[] } {

@@ -55,7 +55,6 @@ const bytes = (hexText: string): ByteArray =>
   new ByteArray().__fromArrayBuffer(
     Uint8Array.from(hexText.match(/[0-9a-f]{2}/g) ?? [], (b) => Number.parseInt(b, 16)),
   );
-/** Creates a tag or record with these values. */
 const yes = make(SWFActionValue, { type: ActionValueType.BOOLEAN, boolean: true });
 const actions = [new ActionStop(), make(ActionPush, { values: [yes] })];
 const info = make(SWFSoundInfo, {

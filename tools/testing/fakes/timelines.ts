@@ -24,7 +24,7 @@ import { FakeStage } from './stage';
 
 type Placement = Partial<TagPlaceObject3> & { x?: number; y?: number; scale?: number };
 export function place(depth: uint, characterId: uint, { x, y, scale, ...values }: Placement = {}): TagPlaceObject3 {
-  const tag = Object.assign(new TagPlaceObject3(), { depth, characterId }, values);
+  const tag = make(TagPlaceObject3, { depth, characterId, ...values });
   if (x === undefined && y === undefined && scale === undefined) return tag;
   tag.matrix = new SWFMatrix();
   tag.matrix.__setTo(scale ?? 1, 0, 0, scale ?? 1, x ?? 0, y ?? 0);
@@ -32,8 +32,8 @@ export function place(depth: uint, characterId: uint, { x, y, scale, ...values }
 }
 /** Returns the tag that changes the object at a depth. */
 export const move = (depth: uint, values: Placement): TagPlaceObject3 => place(depth, 0, { flags1: 1, ...values });
-export const remove = (depth: uint): TagRemoveObject2 => Object.assign(new TagRemoveObject2(), { depth });
-export const label = (frameName: string): TagFrameLabel => Object.assign(new TagFrameLabel(), { frameName });
+export const remove = (depth: uint): TagRemoveObject2 => make(TagRemoveObject2, { depth });
+export const label = (frameName: string): TagFrameLabel => make(TagFrameLabel, { frameName });
 
 /** Returns the tag that defines a shape: a red square of 10 x 10 pixels. */
 export function square(characterId: uint): TagDefineShape {
@@ -46,30 +46,45 @@ export function square(characterId: uint): TagDefineShape {
     straight(-200, 0),
     straight(0, -200),
   ];
-  const tag = Object.assign(new TagDefineShape(), { characterId, shapes });
+  const tag = make(TagDefineShape, { characterId, shapes });
   tag.shapeBounds.__setTwips(0, 200, 0, 200);
   return tag;
 }
 type Frames = readonly (readonly ITag[])[];
 const inFrames = (frames: Frames): ITag[] => frames.flatMap((tags) => [...tags, new TagShowFrame()]);
 export function clip(characterId: uint, ...frames: Frames): TagDefineSprite {
-  const tag = Object.assign(new TagDefineSprite(), { characterId });
+  const tag = make(TagDefineSprite, { characterId });
   tag._tags.push(...inFrames(frames));
   return tag;
 }
-/**
- * Writes a film to a file, reads it, and registers it, so that the runtime finds its symbols by their class names.
- * `classes`: these names by character id; 0 is the main timeline.
- */
-export function film(definitions: readonly ITag[], frames: Frames, classes: Record<uint, string> = {}): SWF {
-  const swf = Object.assign(new SWF(), { compressed: false });
+/** Returns the file of a film. `classes`: the class names of its symbols by character id; 0 is the main timeline. */
+function write(definitions: readonly ITag[], frames: Frames, classes: Record<uint, string>): ByteArray {
+  const swf = make(SWF, { compressed: false });
   const symbols = Object.entries(classes).map(([id, name]) => make(SWFSymbol, { tagId: Number(id), name }));
   swf._tags.push(...definitions, make(TagSymbolClass, { symbols }), ...inFrames(frames));
   const bytes = new ByteArray();
   swf.publish(bytes);
-  const read = new SWF(bytes);
-  read.register();
-  return read;
+  return bytes;
+}
+/** Writes a film to a file, reads it, and registers it, so that the runtime finds its symbols by their class names. */
+export function film(definitions: readonly ITag[], frames: Frames, classes: Record<uint, string> = {}): SWF {
+  const swf = new SWF(write(definitions, frames, classes));
+  swf.register();
+  return swf;
+}
+/**
+ * A film with two frames. It shows a red square of 10 x 10 pixels, named "box", at (100, 50). In frame 2, which has the
+ * label "end", the square is twice as large.
+ */
+export class TwoFrameFilm extends SWF {
+  constructor() {
+    const first = [place(1, 1, { instanceName: 'box', x: 100, y: 50 })];
+    const second = [label('end'), move(1, { scale: 2, x: 100, y: 50 })];
+    super(write([square(1)], [first, second], { 0: 'film.Root', 1: 'film.Box' }));
+  }
+  get box(): TagDefineShape {
+    return this.getDefinitionTag(1) as TagDefineShape;
+  }
 }
 
 /** Forgets all clips and starts a new stage. */

@@ -1,9 +1,9 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { make } from '../../../../../tools/film/values';
-import { TwoFrameFilm } from '../../../../../tools/testing/fakes/film';
 import { change, curve } from '../../../../../tools/testing/fakes/shapes';
 import { TAGS } from '../../../../../tools/testing/fakes/tags';
+import { TwoFrameFilm } from '../../../../../tools/testing/fakes/timelines';
 import { ASError, settings } from '../../../../kernel/asc';
 import { ByteArray } from '../../../utils/ByteArray';
 import { startCodec } from '../../codec/startCodec';

@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { TwoFrameFilm } from '../../../../../tools/testing/fakes/film';
+import { TwoFrameFilm } from '../../../../../tools/testing/fakes/timelines';
 import { kernelHooks } from '../../../../kernel/hooks';
 import { ByteArray } from '../../../utils/ByteArray';
 import { leavingFilms, swf } from './registry';

@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { TwoFrameFilm } from '../../../../../../tools/testing/fakes/film';
 import { change, fill, line, recorder, straight } from '../../../../../../tools/testing/fakes/shapes';
+import { TwoFrameFilm } from '../../../../../../tools/testing/fakes/timelines';
 import type { BitmapData } from '../../../../display/BitmapData';
 import { Matrix } from '../../../../geom/Matrix';
 import { Rectangle } from '../../../../geom/Rectangle';
