@@ -15,7 +15,8 @@ import {
 } from './GraphicsData';
 
 /** Returns the opcodes of all commands, each followed by its arguments. */
-const entries = (g: Graphics): unknown[] => g.__drawing.commands.flatMap<unknown>(Object.values);
+const entries = (g: Graphics): unknown[] =>
+  g.__drawing.commands.flatMap(Object.entries).flatMap(([name, value]) => (name === 'from' ? [] : [value]));
 const drawn = (draw: (g: Graphics) => void): Graphics => {
   const g = new Graphics();
   draw(g);

@@ -8,7 +8,7 @@ import { getRaster, rasterisePermanently } from '../native/display/graphicsRaste
 import { RasterHolder } from '../native/display/RasterHolder';
 import { current } from '../native/now';
 import type { Gradient } from '../native/renderer/commands';
-import { type Corners, clampGradient, Drawing } from '../native/renderer/Drawing';
+import { clampGradient, Drawing } from '../native/renderer/Drawing';
 import type { Vector$any, Vector$int, Vector$Number } from '../vec/Vector';
 import type { BitmapData } from './BitmapData';
 import type { DisplayObject } from './DisplayObject';
@@ -23,6 +23,8 @@ import {
   writeTriangles,
 } from './graphicsReplay';
 
+/** The radii of a rectangle's corners: bottom right, bottom left, top left, top right. */
+type Corners = readonly [number, number, number, number];
 /** The length of the handles with which a cubic curve approximates a quarter of a circle of radius 1. */
 const QUARTER = (4 / 3) * Math.tan(Math.PI / 8);
 
@@ -239,7 +241,18 @@ export class Graphics {
   private drawRounded(x: number, y: number, width: number, height: number, rx: Corners, ry: Corners): void {
     const left = toNumber(x);
     const top = toNumber(y);
-    this.change().roundRect(left, top, left + toNumber(width), top + toNumber(height), rx, ry);
+    const right = left + toNumber(width);
+    const bottom = top + toNumber(height);
+    const drawing = this.change();
+    drawing.moveTo(right, bottom - ry[0]);
+    drawing.curveTo(right, bottom, right - rx[0], bottom);
+    drawing.lineTo(left + rx[1], bottom);
+    drawing.curveTo(left, bottom, left, bottom - ry[1]);
+    drawing.lineTo(left, top + ry[2]);
+    drawing.curveTo(left, top, left + rx[2], top);
+    drawing.lineTo(right - rx[3], top);
+    drawing.curveTo(right, top, right, top + ry[3]);
+    drawing.lineTo(right, bottom - ry[0]);
   }
   drawCircle(x: number, y: number, radius: number): void {
     const r = toNumber(radius);

@@ -4,8 +4,8 @@ import type { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
 import type { BitmapStore } from '../bitmap/BitmapStore';
 import { Bounds } from '../utils/Bounds';
-import { cubicExtreme, quadraticExtreme } from '../utils/curves';
-import { type BitmapPaint, type Command, type Gradient, Opcode } from './commands';
+import { type BitmapPaint, type Command, type Gradient, Opcode, type PathCommand, type Segment } from './commands';
+import { extendBySegment } from './segmentBounds';
 
 /** Fills with a lower alpha than this aren't drawn. */
 export const FAINTEST = 0.005;
@@ -29,8 +29,6 @@ export function clampGradient({ alphas, ratios }: { alphas: number[] | null; rat
   clamp(alphas, 1);
   clamp(ratios, 255);
 }
-/** The radii of a rectangle's corners: bottom right, bottom left, top left, top right. */
-export type Corners = readonly [number, number, number, number];
 /**
  * Returns how far a line extends beyond the points of its path, in pixels: half its thickness, rounded up to whole
  * pixels for the thicknesses 1 and 3. Returns 0 for NaN (no line) and for infinity, which results from divisions by 0.
@@ -50,6 +48,9 @@ interface UsedBitmap {
   version: int;
 }
 
+/** The position of the pen in a new drawing. */
+const ORIGIN: PathCommand = { opcode: Opcode.MOVE_TO, x: 0, y: 0 };
+
 /** The commands of a vector drawing, and its bounds. The methods expect arguments of the right types. */
 export class Drawing {
   /** True for the drawing of a film's shape, which all instances of the shape use. It must not be changed. */
@@ -57,10 +58,8 @@ export class Drawing {
   commands: Command[] = [];
   private bitmaps: UsedBitmap[] = [];
 
-  /** The current drawing position. `isPenInBounds` is true if the bounds include it already. */
-  private penX = 0;
-  private penY = 0;
-  private isPenInBounds = false;
+  /** The last path command, which has moved the pen to its current position. */
+  private pen = ORIGIN;
   /** How far lines of the current style extend beyond the points of their path, in pixels. */
   private strokeMargin = 0;
   private readonly bounds = new Bounds();
@@ -86,8 +85,9 @@ export class Drawing {
   clear(): void {
     this.commands.length = 0;
     this.bitmaps.length = 0;
-    this.penX = this.penY = this.strokeMargin = this.boundsTolerance = 0;
-    this.isPenInBounds = this.hasClearFill = false;
+    this.pen = ORIGIN;
+    this.strokeMargin = this.boundsTolerance = 0;
+    this.hasClearFill = false;
     this.bounds.setToSentinels();
     this.isRectStale = true;
   }
@@ -97,9 +97,7 @@ export class Drawing {
     const copy = new Drawing();
     copy.commands = this.commands.slice();
     copy.bitmaps = this.bitmaps.map((used) => ({ ...used }));
-    copy.penX = this.penX;
-    copy.penY = this.penY;
-    copy.isPenInBounds = this.isPenInBounds;
+    copy.pen = this.pen;
     copy.strokeMargin = this.strokeMargin;
     copy.bounds.__copyFrom(this.bounds);
     copy.isRectStale = true;
@@ -154,9 +152,9 @@ export class Drawing {
     const reach =
       joints === JointStyle.MITER ? Math.min(miterLimit, MAX_MITER_REACH) : caps === CapsStyle.SQUARE ? Math.SQRT2 : 1;
     this.growTolerance(thickness === 0 ? HALF_MINIMUM_SIZE : (reach - 1) * margin);
-    // The next line may start at the current point. If the bounds include this point already, they include it with the
-    // margin of the previous line style, which may be smaller.
-    if (this.isPenInBounds) this.growTolerance(margin - this.strokeMargin);
+    // The next line may start at the current point. If a line or curve ends there, the bounds include the point only with
+    // the margin of the previous line style, which may be smaller.
+    if (this.pen.opcode !== Opcode.MOVE_TO) this.growTolerance(margin - this.strokeMargin);
     this.strokeMargin = margin;
   }
   lineGradientStyle(gradient: Gradient): void {
@@ -168,63 +166,31 @@ export class Drawing {
     this.commands.push({ opcode: Opcode.LINE_BITMAP_STYLE, ...paint });
   }
   moveTo(x: number, y: number): void {
-    this.commands.push({ opcode: Opcode.MOVE_TO, x, y });
-    this.penX = x;
-    this.penY = y;
-    this.isPenInBounds = false;
+    this.pen = { opcode: Opcode.MOVE_TO, x, y };
+    this.commands.push(this.pen);
   }
   lineTo(x: number, y: number): void {
-    this.commands.push({ opcode: Opcode.LINE_TO, x, y });
-    this.movePen(x, y);
+    this.addSegment({ opcode: Opcode.LINE_TO, x, y, from: this.pen });
   }
   curveTo(x1: number, y1: number, x: number, y: number): void {
-    this.commands.push({ opcode: Opcode.CURVE_TO, x1, y1, x, y });
-    this.extendBounds(quadraticExtreme(this.penX, x1, x), quadraticExtreme(this.penY, y1, y));
-    this.movePen(x, y);
+    this.addSegment({ opcode: Opcode.CURVE_TO, x1, y1, x, y, from: this.pen });
   }
   cubicCurveTo(x1: number, y1: number, x2: number, y2: number, x: number, y: number): void {
-    this.commands.push({ opcode: Opcode.CUBIC_CURVE_TO, x1, y1, x2, y2, x, y });
     this.growTolerance(0.5);
-    for (const sign of [1, -1] as const)
-      this.extendBounds(cubicExtreme(this.penX, x1, x2, x, sign), cubicExtreme(this.penY, y1, y2, y, sign));
-    this.movePen(x, y);
+    this.addSegment({ opcode: Opcode.CUBIC_CURVE_TO, x1, y1, x2, y2, x, y, from: this.pen });
   }
-  roundRect(left: number, top: number, right: number, bottom: number, rx: Corners, ry: Corners): void {
-    const line = (x: number, y: number) => this.commands.push({ opcode: Opcode.LINE_TO, x, y });
-    const curve = (x1: number, y1: number, x: number, y: number) =>
-      this.commands.push({ opcode: Opcode.CURVE_TO, x1, y1, x, y });
-    this.moveTo(right, bottom - ry[0]);
-    curve(right, bottom, right - rx[0], bottom);
-    line(left + rx[1], bottom);
-    curve(left, bottom, left, bottom - ry[1]);
-    line(left, top + ry[2]);
-    curve(left, top, left + rx[2], top);
-    line(right - rx[3], top);
-    curve(right, top, right, top + ry[3]);
-    line(right, bottom - ry[0]);
-    this.penX = left;
-    this.penY = top;
-    this.isPenInBounds = true;
-    this.extendBounds(left, top);
-    this.extendBounds(right, bottom);
+  private addSegment(segment: Segment): void {
+    const { bounds, strokeMargin } = this;
+    const { from } = segment;
+    if (from.opcode === Opcode.MOVE_TO) bounds.extendByPoint(from.x, from.y, strokeMargin);
+    extendBySegment(bounds, segment, strokeMargin);
+    this.isRectStale = true;
+    this.commands.push(segment);
+    this.pen = segment;
   }
 
   // the bounds
 
-  /** Moves the pen along a line or curve to the point x, y. */
-  private movePen(x: number, y: number): void {
-    if (!this.isPenInBounds) this.extendBounds(this.penX, this.penY);
-    this.isPenInBounds = true;
-    this.penX = x;
-    this.penY = y;
-    this.extendBounds(x, y);
-  }
-  private extendBounds(x: number, y: number): void {
-    const margin = this.strokeMargin;
-    this.bounds.extendByPoint(x - margin, y - margin);
-    if (margin) this.bounds.extendByPoint(x + margin, y + margin);
-    this.isRectStale = true;
-  }
   private growTolerance(distance: number): void {
     this.boundsTolerance = Math.max(this.boundsTolerance, distance || 0); // NaN counts as 0
   }

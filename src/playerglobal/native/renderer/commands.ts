@@ -63,13 +63,17 @@ interface Position {
   readonly y: number;
 }
 interface Move extends Of<'MOVE_TO'>, Position {}
-interface Line extends Of<'LINE_TO'>, Position {}
+interface Ends extends Position {
+  /** The path command before this one. The line or curve starts at its position. */
+  readonly from: PathCommand;
+}
+interface Line extends Of<'LINE_TO'>, Ends {}
 /** A quadratic curve with the control point x1, y1. */
-interface Curve extends Of<'CURVE_TO'>, Position {
+interface Curve extends Of<'CURVE_TO'>, Ends {
   readonly x1: number;
   readonly y1: number;
 }
-interface CubicCurve extends Of<'CUBIC_CURVE_TO'>, Position {
+interface CubicCurve extends Of<'CUBIC_CURVE_TO'>, Ends {
   readonly x1: number;
   readonly y1: number;
   readonly x2: number;
@@ -82,6 +86,5 @@ export type PathCommand = Move | Segment;
 export type Command = BeginFill | LineStyle | LinePaint | PathCommand | Of<'END_FILL'>;
 
 export const beginsFill = (command: Command): command is BeginFill => command.opcode <= Opcode.BEGIN_BITMAP_FILL;
-export const isPath = (command: Command): command is PathCommand =>
-  command.opcode >= Opcode.MOVE_TO && command.opcode <= Opcode.CUBIC_CURVE_TO;
-export const isSegment = (command: Command): command is Segment => command.opcode !== Opcode.MOVE_TO && isPath(command);
+export const isSegment = (command: Command): command is Segment =>
+  command.opcode >= Opcode.LINE_TO && command.opcode <= Opcode.CUBIC_CURVE_TO;

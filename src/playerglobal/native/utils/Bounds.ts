@@ -60,9 +60,13 @@ export class Bounds {
       this.yMax = Math.max(this.yMax, y);
     }
   }
-  extendByPoint(x: number, y: number): void {
-    this.extendByX(x);
-    this.extendByY(y);
+  /** Extends the box to all points that are at most `margin` away from `x`, `y` in any direction. */
+  extendByPoint(x: number, y: number, margin = 0): void {
+    this.extendByX(x - margin);
+    this.extendByY(y - margin);
+    if (!margin) return;
+    this.extendByX(x + margin);
+    this.extendByY(y + margin);
   }
   unionInPlace(other: Bounds | null): void {
     if (!other || other.isEmpty()) return;

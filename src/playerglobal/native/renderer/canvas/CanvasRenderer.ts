@@ -14,6 +14,7 @@ import {
   type LineStyle,
   Opcode,
   type PathCommand,
+  type Segment,
 } from '../commands';
 import { type Drawing, FAINTEST } from '../Drawing';
 import { lineWidth, squeezedPen } from '../lineWidth';
@@ -131,17 +132,12 @@ interface StrokePattern {
  * section is painted first, then its lines, so that lines lie above their own fill and below the next one.
  */
 class Painting {
-  /** The position of the pen, in pixels of the drawing. */
-  private x = 0;
-  private y = 0;
   /** The command that began the open fill. Null if there is none, or if it is too faint to be seen. */
   private openFill: BeginFill | null = null;
   /** True if the open fill has at least one line or curve. */
   private hasPath = false;
-  /** The index of the command that began the current section (a fill with its lines), and the pen's position there. */
+  /** The index of the command that began the current section (a fill with its lines). */
   private sectionAt: int = 0;
-  private sectionX = 0;
-  private sectionY = 0;
   /** True after the first visible line style. Until then, `drawLines` isn't called. */
   private hasLines = false;
   /** False if there is no line style, or if the current one ends the line: its thickness is NaN. */
@@ -181,16 +177,12 @@ class Painting {
         case Opcode.LINE_STYLE:
           this.hasLines ||= !Number.isNaN(command.thickness);
           break;
-        case Opcode.MOVE_TO:
         case Opcode.LINE_TO:
         case Opcode.CURVE_TO:
         case Opcode.CUBIC_CURVE_TO:
-          if (this.openFill) {
-            addToPath(ctx, command);
-            this.hasPath ||= command.opcode !== Opcode.MOVE_TO;
-          }
-          this.x = command.x;
-          this.y = command.y;
+          if (!this.openFill) break;
+          addToPath(ctx, command, !this.hasPath || command.from.opcode === Opcode.MOVE_TO);
+          this.hasPath = true;
       }
     }
     this.endSection(commands.length);
@@ -202,7 +194,6 @@ class Painting {
     const stretch = this.seams?.stretches.get(fill);
     if (stretch) ctx.transform(stretch.a, 0, 0, stretch.d, stretch.tx, stretch.ty);
     ctx.beginPath();
-    ctx.moveTo(this.x, this.y);
     this.openFill = fill;
   }
   private endSection(end: int): void {
@@ -218,8 +209,6 @@ class Painting {
     this.hasPath = false;
     if (this.hasLines && !this.asMask) this.drawLines(end);
     this.sectionAt = end;
-    this.sectionX = this.x;
-    this.sectionY = this.y;
   }
   private fill(fill: BeginFill): void {
     const { ctx } = this;
@@ -264,15 +253,14 @@ class Painting {
     ctx.lineCap = 'butt';
     const widest = (2 * PixelGluing.seam) / Math.max(matrix.__getAbsoluteScaleX(), matrix.__getAbsoluteScaleY());
     let width = 0;
-    for (const { x, y, segment, thickness } of edges) {
+    for (const { segment, thickness } of edges) {
       const ownWidth = Math.min(thickness, widest); // a wider stroke would be visible beyond a thin fill
       if (ownWidth !== width) {
         if (width) ctx.stroke();
         ctx.beginPath();
         ctx.lineWidth = width = ownWidth;
       }
-      ctx.moveTo(x, y);
-      addToPath(ctx, segment);
+      addToPath(ctx, segment, true);
     }
     ctx.stroke();
     paint?.pattern.setTransform();
@@ -283,42 +271,35 @@ class Painting {
   private drawLines(end: int): void {
     const { ctx } = this;
     const { commands } = this.drawing;
-    const first = commands[this.sectionAt];
-    const hasFill = first !== undefined && beginsFill(first);
-    let x = this.sectionX;
-    let y = this.sectionY;
+    const opening = commands[this.sectionAt];
+    const hasFill = opening !== undefined && beginsFill(opening);
     let hasPath = false;
-    // Joined segments are one subpath of the canvas. It is closed when it returns to its start.
-    let subpathX = x;
-    let subpathY = y;
-    let segments = 0;
-    const beginSubpath = () => {
-      ctx.moveTo(x, y);
-      subpathX = x;
-      subpathY = y;
-      segments = 0;
-    };
+    // The first segment of the canvas's current subpath. The subpath is closed when it returns to its start.
+    let subpath: Segment | null = null;
     // The outline of a fill extends from one MOVE_TO to the next, even if changes of the line style divide it into
-    // several subpaths. An open outline is closed with a straight edge, which gets a line, too.
-    let outlineX = x;
-    let outlineY = y;
-    let sides = 0;
+    // several subpaths. An open outline is closed with a straight edge, which gets a line, too. These are its first and
+    // its last segment so far.
+    let first: Segment | null = null;
+    let last: Segment | null = null;
     const closeOutline = () => {
-      if (!hasFill || !this.isLineVisible || sides < 2 || (x === outlineX && y === outlineY)) return;
-      if (subpathX === outlineX && subpathY === outlineY) ctx.closePath();
-      else ctx.lineTo(outlineX, outlineY);
+      if (!hasFill || !this.isLineVisible || !first || !last || isSamePoint(last, first.from)) return;
+      if (first === last && first.opcode === Opcode.LINE_TO) return; // a single line has no area to close
+      if (subpath && isSamePoint(subpath.from, first.from)) ctx.closePath();
+      else {
+        if (!subpath) ctx.moveTo(last.x, last.y);
+        ctx.lineTo(first.from.x, first.from.y);
+      }
       hasPath = true;
     };
     ctx.beginPath();
-    beginSubpath();
     for (let i = this.sectionAt; i < end; i++) {
       const command = commands[i] as Command;
       switch (command.opcode) {
         case Opcode.LINE_STYLE:
           if (hasPath) this.stroke();
           hasPath = false;
+          subpath = null;
           ctx.beginPath();
-          beginSubpath();
           this.setLineStyle(command);
           break;
         case Opcode.LINE_GRADIENT_STYLE:
@@ -327,31 +308,23 @@ class Painting {
           break;
         case Opcode.MOVE_TO:
           closeOutline();
-          outlineX = x = command.x;
-          outlineY = y = command.y;
-          sides = 0;
-          beginSubpath();
+          first = last = subpath = null;
           break;
         case Opcode.LINE_TO:
         case Opcode.CURVE_TO:
         case Opcode.CUBIC_CURVE_TO: {
-          x = command.x;
-          y = command.y;
-          const isStraight = command.opcode === Opcode.LINE_TO;
-          sides += isStraight ? 1 : 2; // a single curve has an area to close, a single line has none
-          if (!this.isLineVisible) {
-            beginSubpath();
-            break;
-          }
-          addToPath(ctx, command);
+          first ??= command;
+          last = command;
+          if (!this.isLineVisible) break;
+          addToPath(ctx, command, !subpath);
+          subpath ??= command;
           hasPath = true;
-          segments++;
-          if (x !== subpathX || y !== subpathY) break;
+          if (!isSamePoint(command, subpath.from)) break;
           const isLast = i + 1 === end || !isSegment(commands[i + 1] as Command);
-          if (segments > 1) {
+          if (subpath !== command) {
             ctx.closePath();
-            beginSubpath();
-          } else if (isLast && isStraight) ctx.lineTo(x + DOT, y); // shows a line of length 0 as a dot
+            subpath = null;
+          } else if (isLast && command.opcode === Opcode.LINE_TO) ctx.lineTo(command.x + DOT, command.y); // shows a dot
         }
       }
     }
@@ -436,11 +409,12 @@ function seamsOf({ commands }: Drawing, matrix: Matrix, asMask: boolean): Seams 
   return fills === 2 ? { stretches: glue(commands, matrix, asMask), edges: sharedEdges(commands, asMask) } : null;
 }
 
-function addToPath(ctx: CanvasRenderingContext2D, c: PathCommand): void {
+const isSamePoint = (a: PathCommand, b: PathCommand): boolean => a.x === b.x && a.y === b.y;
+
+/** Adds a line or curve to the path of a canvas. `isNew`: begins a new subpath at the start of the line or curve. */
+function addToPath(ctx: CanvasRenderingContext2D, c: Segment, isNew: boolean): void {
+  if (isNew) ctx.moveTo(c.from.x, c.from.y);
   switch (c.opcode) {
-    case Opcode.MOVE_TO:
-      ctx.moveTo(c.x, c.y);
-      break;
     case Opcode.LINE_TO:
       ctx.lineTo(c.x, c.y);
       break;

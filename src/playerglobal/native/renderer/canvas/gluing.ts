@@ -3,9 +3,9 @@
 
 import type { Matrix } from '../../../geom/Matrix';
 import { Bounds } from '../../utils/Bounds';
-import { cubicExtreme, quadraticExtreme } from '../../utils/curves';
-import { type BeginFill, beginsFill, type Command, isPath, isSegment, Opcode } from '../commands';
+import { type BeginFill, beginsFill, type Command, isSegment, Opcode } from '../commands';
 import { FAINTEST } from '../Drawing';
+import { extendBySegment } from '../segmentBounds';
 
 /** By how much fills that touch are extended, and under which conditions. All values are in canvas pixels. */
 export const PixelGluing = {
@@ -106,28 +106,15 @@ function stretch(
 function readFills(commands: readonly Command[], asMask: boolean): Fill[] {
   const fills: Fill[] = [];
   let fill: Fill | null = null;
-  let x = 0;
-  let y = 0;
   for (const command of commands) {
     if (beginsFill(command)) {
       const opacity = asMask ? 1 : opacityOf(command);
       fill = opacity < FAINTEST ? null : new Fill(command, opacity);
       if (fill) fills.push(fill);
     } else if (command.opcode === Opcode.END_FILL) fill = null;
-    else if (isPath(command)) {
-      if (fill && isSegment(command)) {
-        fill.extendByPoint(x, y);
-        fill.extendByPoint(command.x, command.y);
-        if (command.opcode === Opcode.CURVE_TO)
-          fill.extendByPoint(quadraticExtreme(x, command.x1, command.x), quadraticExtreme(y, command.y1, command.y));
-        if (command.opcode === Opcode.CUBIC_CURVE_TO) {
-          const { x1, y1, x2, y2, x: toX, y: toY } = command;
-          for (const sign of [1, -1] as const)
-            fill.extendByPoint(cubicExtreme(x, x1, x2, toX, sign), cubicExtreme(y, y1, y2, toY, sign));
-        }
-      }
-      x = command.x;
-      y = command.y;
+    else if (fill && isSegment(command)) {
+      fill.extendByPoint(command.from.x, command.from.y);
+      extendBySegment(fill, command, 0);
     }
   }
   return fills;

@@ -2,13 +2,18 @@
 // hide it, the earlier fill is extended a little beyond the edge, under the later one.
 
 import type { int } from '../../../../kernel/asc';
-import { type BeginFill, beginsFill, type Command, isPath, isSegment, Opcode, type Segment } from '../commands';
+import {
+  type BeginFill,
+  beginsFill,
+  type Command,
+  isSegment,
+  Opcode,
+  type PathCommand,
+  type Segment,
+} from '../commands';
 
 /** A line or curve between two fills. */
 export interface Edge {
-  /** The start of the edge. */
-  readonly x: number;
-  readonly y: number;
   readonly segment: Segment;
   /** The thickness of the thinner of the two fills, in pixels of the drawing. */
   readonly thickness: number;
@@ -20,15 +25,13 @@ class Fill {
     { fill: this, sign: 1 },
   ];
   private size: Size | null = null;
-  /** `at`: the index of `command`. `x`, `y`: the position of the pen there. */
+  /** `at`: the index of `command`. */
   constructor(
     readonly command: BeginFill,
     private readonly at: int,
-    private readonly x: number,
-    private readonly y: number,
   ) {}
   measure(commands: readonly Command[]): Size {
-    this.size ??= sizeOf(commands, this.at, this.x, this.y);
+    this.size ??= sizeOf(commands, this.at);
     return this.size;
   }
 }
@@ -52,30 +55,24 @@ export function sharedEdges(commands: readonly Command[], asMask: boolean): Read
   const shared = new Map<BeginFill, Edge[]>();
   const drawn = new Map<number, Direction>();
   let fill: Fill | null = null;
-  let x = 0;
-  let y = 0;
   for (let i = 0; i < commands.length; i++) {
     const command = commands[i] as Command;
-    if (beginsFill(command)) fill = asMask || isSolid(command) ? new Fill(command, i, x, y) : null;
+    if (beginsFill(command)) fill = asMask || isSolid(command) ? new Fill(command, i) : null;
     else if (command.opcode === Opcode.END_FILL) fill = null;
-    else if (isPath(command)) {
-      if (fill && isSegment(command)) {
-        const direction = fill.directions[x < command.x || (x === command.x && y < command.y) ? 1 : 0];
-        const key = edgeKey(command, x, y);
-        const earlier = drawn.get(key);
-        drawn.set(key, direction);
-        if (earlier && earlier.fill !== fill) {
-          const one = earlier.fill.measure(commands);
-          const other = fill.measure(commands);
-          if (earlier.sign * one.turn * direction.sign * other.turn < 0) {
-            const edges = shared.get(earlier.fill.command) ?? [];
-            edges.push({ x, y, segment: command, thickness: Math.min(one.thickness, other.thickness) });
-            shared.set(earlier.fill.command, edges);
-          }
-        }
-      }
-      x = command.x;
-      y = command.y;
+    else if (fill && isSegment(command)) {
+      const { from, x, y } = command;
+      const direction = fill.directions[from.x < x || (from.x === x && from.y < y) ? 1 : 0];
+      const key = edgeKey(command);
+      const earlier = drawn.get(key);
+      drawn.set(key, direction);
+      if (!earlier || earlier.fill === fill) continue;
+      const one = earlier.fill.measure(commands);
+      const other = fill.measure(commands);
+      const areOnBothSides = earlier.sign * one.turn * direction.sign * other.turn < 0;
+      if (!areOnBothSides) continue;
+      const edges = shared.get(earlier.fill.command) ?? [];
+      edges.push({ segment: command, thickness: Math.min(one.thickness, other.thickness) });
+      shared.set(earlier.fill.command, edges);
     }
   }
   return shared;
@@ -87,12 +84,14 @@ function isSolid(fill: BeginFill): boolean {
   if (fill.opcode === Opcode.BEGIN_BITMAP_FILL) return !fill.bitmap._transparent;
   return fill.alphas.every((alpha) => alpha === 1);
 }
-/** Measures the fill that begins at index `at`. `x`, `y`: the position of the pen there. */
-function sizeOf(commands: readonly Command[], at: int, x: number, y: number): Size {
+/** Measures the fill that begins at index `at`. */
+function sizeOf(commands: readonly Command[], at: int): Size {
   let area = 0; // twice the area; negative if the outline runs counter-clockwise
   let outline = 0;
-  let [startX, startY, fromX, fromY] = [x, y, 0, 0];
-  const addSide = (x: number, y: number) => {
+  let start: PathCommand | null = null;
+  let fromX = 0; // relative to `start`
+  let fromY = 0;
+  const addSide = ({ x: startX, y: startY }: PathCommand, x: number, y: number) => {
     const toX = x - startX;
     const toY = y - startY;
     area += fromX * toY - toX * fromY;
@@ -103,20 +102,20 @@ function sizeOf(commands: readonly Command[], at: int, x: number, y: number): Si
   for (let i = at + 1; i < commands.length; i++) {
     const command = commands[i] as Command;
     if (beginsFill(command) || command.opcode === Opcode.END_FILL) break;
-    if (command.opcode === Opcode.MOVE_TO) [startX, startY, fromX, fromY] = [command.x, command.y, 0, 0];
-    else if (isSegment(command)) {
-      if (command.opcode !== Opcode.LINE_TO) addSide(command.x1, command.y1);
-      if (command.opcode === Opcode.CUBIC_CURVE_TO) addSide(command.x2, command.y2);
-      addSide(command.x, command.y);
+    if (!isSegment(command)) continue;
+    if (!start || command.from.opcode === Opcode.MOVE_TO) {
+      start = command.from;
+      fromX = fromY = 0;
     }
+    if (command.opcode !== Opcode.LINE_TO) addSide(start, command.x1, command.y1);
+    if (command.opcode === Opcode.CUBIC_CURVE_TO) addSide(start, command.x2, command.y2);
+    addSide(start, command.x, command.y);
   }
   return { turn: Math.sign(area), thickness: outline && Math.abs(area) / outline };
 }
-/**
- * Returns a hash that is the same for both directions of an edge. Different edges hardly ever get the same hash. `x`,
- * `y`: the start of the edge.
- */
-function edgeKey(segment: Segment, x: number, y: number): number {
+/** Returns a hash that is the same for both directions of an edge. Different edges hardly ever get the same hash. */
+function edgeKey(segment: Segment): number {
+  const { x, y } = segment.from;
   let controlX = 0;
   let controlY = 0;
   if (segment.opcode !== Opcode.LINE_TO) {

@@ -7,7 +7,15 @@ import { hooks } from '../../hooks';
 import { current, debugFlags } from '../../now';
 import { BitmapKind } from '../bitmaps';
 import { CanvasRenderer } from '../canvas/CanvasRenderer';
-import { type BeginFill, type BitmapPaint, type Command, type Gradient, type LineStyle, Opcode } from '../commands';
+import {
+  type BeginFill,
+  type BitmapPaint,
+  type Command,
+  type Gradient,
+  type LineStyle,
+  Opcode,
+  type PathCommand,
+} from '../commands';
 import type { Drawing } from '../Drawing';
 import { BitmapPart } from './BitmapPart';
 import { LinesPart } from './LinesPart';
@@ -45,17 +53,16 @@ export function simplify(drawing: Drawing, qualityScale: number, asMask: boolean
   let last: BitmapPart | null = null;
   let quads: BitmapPart[] = []; // the rectangles of the open fill
   let lines: LinesPart[] = []; // the lines drawn since the fill began; they lie above its rectangles
+  let openLine: LinesPart | null = null; // the line that the next segment extends
   const closeFill = () => {
     raster._parts.push(...quads, ...lines);
     quads = [];
     lines = [];
+    openLine = null;
   };
   let fill: BeginFill | null = null;
   let line: LineStyle | null = null;
-  let openLine: LineStyle | null = null; // the style of the line that the next segment can extend
   let edges = 0; // how many of the next lines belong to the last rectangle, which is complete already
-  let x = 0;
-  let y = 0;
   for (let i = 0; i < commands.length; i++) {
     const command = commands[i] as Command;
     switch (command.opcode) {
@@ -76,14 +83,18 @@ export function simplify(drawing: Drawing, qualityScale: number, asMask: boolean
       case Opcode.LINE_STYLE:
         line = asMask || Number.isNaN(command.thickness) || command.alpha === 0 ? null : command;
         if (line && !isPlain(line)) return null;
+        openLine = null;
+        continue;
+      case Opcode.MOVE_TO:
+        openLine = null;
         continue;
       case Opcode.CURVE_TO:
       case Opcode.CUBIC_CURVE_TO:
         if (fill || line) return null;
+        continue;
     }
-    const isLine = command.opcode === Opcode.LINE_TO;
-    if (isLine && fill && edges-- === 0) {
-      const bounds = rectangleAt(commands, i, x, y);
+    if (fill && edges-- === 0) {
+      const bounds = rectangleAt(commands, i);
       const quad = bounds && paint(raster, drawing, fill, asMask, bounds);
       if (!quad) return null;
       // where rectangles of one visible fill overlap, there is a hole, which quads can't show
@@ -93,13 +104,12 @@ export function simplify(drawing: Drawing, qualityScale: number, asMask: boolean
       last = quad;
       edges = 3;
     }
-    if (isLine && line) {
-      if (openLine !== line || !lines.length) lines.push(stroke(raster, line, x, y));
-      lines[lines.length - 1]?.points.push(command.x, command.y);
-      openLine = line;
-    } else openLine = null;
-    x = command.x;
-    y = command.y;
+    if (!line) continue;
+    if (!openLine) {
+      openLine = stroke(raster, line, command.from);
+      lines.push(openLine);
+    }
+    openLine.points.push(command.x, command.y);
   }
   closeFill();
   return raster._parts.length ? raster : null;
@@ -119,14 +129,12 @@ function isNextStep(from: Rectangle, { x, y, width, height }: Rectangle): boolea
   );
 }
 
-/**
- * Returns the upright rectangle that the four lines from index `i` on draw, starting and ending at `x`, `y`. Returns
- * null if they form another shape.
- */
-function rectangleAt(commands: readonly Command[], i: int, x: number, y: number): Rectangle | null {
+/** Returns the upright rectangle that the four lines from index `i` on draw. Returns null if they form another shape. */
+function rectangleAt(commands: readonly Command[], i: int): Rectangle | null {
   const corners = commands.slice(i, i + 4).filter((command) => command.opcode === Opcode.LINE_TO);
   const [first, opposite, third, last] = corners;
   if (!first || !opposite || !third || !last) return null;
+  const { x, y } = first.from;
   const { x: x2, y: y2 } = opposite;
   const isAt = (corner: typeof last, cx: number, cy: number) => corner.x === cx && corner.y === cy;
   const acrossFirst = isAt(first, x2, y) && isAt(third, x, y2);
@@ -142,7 +150,7 @@ function rectangleAt(commands: readonly Command[], i: int, x: number, y: number)
 const isPlain = ({ alpha, caps, joints }: LineStyle): boolean =>
   alpha === 1 && (caps ?? 'round') === 'round' && (joints ?? 'round') === 'round';
 
-function stroke(raster: Raster, { thickness, color }: LineStyle, x: number, y: number): LinesPart {
+function stroke(raster: Raster, { thickness, color }: LineStyle, { x, y }: PathCommand): LinesPart {
   const part = new LinesPart(raster);
   part.thickness = thickness;
   part.color = color;

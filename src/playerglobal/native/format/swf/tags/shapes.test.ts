@@ -110,7 +110,10 @@ test('a shape is converted to the commands of a drawing', () => {
   hooks.pictureOf = neutral;
 
   const names = Object.keys(Opcode);
-  const commands = drawing.commands.map(({ opcode, ...more }) => [names[opcode], ...Object.values(more)]);
+  const commands = drawing.commands.map(({ opcode, ...more }) => {
+    const { from: _, ...values } = { from: null, ...more };
+    return [names[opcode], ...Object.values(values)];
+  });
   const path = [
     ['MOVE_TO', 0, 0],
     ['LINE_TO', 10, 0],
