@@ -91,13 +91,13 @@ export class Gamepad extends EventDispatcher {
     this._initGamepad = true;
     manager.initListiners();
     gui.visible = true;
-    AnimationSynchronizer.animateTo(data.gameRectangle as Rectangle, (progress, finished = false) =>
+    AnimationSynchronizer.animateTo(data.gameRectangle!, (progress, finished = false) =>
       gui.updateApperAnimation(progress, finished),
     );
     gui.createLoaderBG(Velmora.ui.getStyle());
   }
   _update(): void {
-    const area = this._gamepadData.gameRectangle as Rectangle;
+    const area = this._gamepadData.gameRectangle!;
     this._gamepadGUI.update();
     GamepadEventsDispatcher.sendEvent(new GamepadEvent(GamepadEvent.VIEWPORT, area));
     AnimationSynchronizer.updateAnimationRect(area);

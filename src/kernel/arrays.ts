@@ -43,7 +43,7 @@ function sorted<T>(list: T[], compare: Compare<T>, flags: number): T[] | number[
   copy.forEach((element, i) => {
     if (!firstIndex.has(element)) firstIndex.set(element, i);
   });
-  return copy.sort(compare).map((element) => firstIndex.get(element) as number);
+  return copy.sort(compare).map((element) => firstIndex.get(element)!);
 }
 
 /**
@@ -69,7 +69,7 @@ export function sortOn<T>(
   const fields = typeof names === 'string' ? [names] : names;
   const given = typeof options === 'number' ? fields.map(() => options) : options;
   const flags = given.length === fields.length ? given : fields.map(() => 0);
-  const compares = fields.map((name, i) => createCompareFunction<T>(name, flags[i] as number));
+  const compares = fields.map((name, i) => createCompareFunction<T>(name, flags[i]!));
   const compare = (a: T, b: T): number => {
     for (const c of compares) {
       const order = c(a, b);

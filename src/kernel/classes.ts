@@ -113,7 +113,7 @@ function bindMethods(on: object, only: readonly string[] | null, from = on): voi
   const isClass = typeof on === 'function';
   for (const key of Object.getOwnPropertyNames(from)) {
     if (unboundKeys.has(key) || key.startsWith('__') || (from !== on && ownerOf(on, key) !== from)) continue;
-    const { value, enumerable } = Object.getOwnPropertyDescriptor(from, key) as PropertyDescriptor;
+    const { value, enumerable } = Object.getOwnPropertyDescriptor(from, key)!;
     if (typeof value !== 'function' || metas.has(value) || (only && !only.includes(key))) continue;
     if (isClass && enumerable) continue; // a static field whose value is a function
     bindMethod(on, key, value, isClass ? bind(on, value) : value);
@@ -137,7 +137,7 @@ function* unregisteredBases(proto: object): Generator<object> {
 /** If a class overrides only the getter or only the setter of a property, copies the other one from the base class. */
 function completeAccessors(on: object): void {
   for (const key of Object.getOwnPropertyNames(on)) {
-    const own = Object.getOwnPropertyDescriptor(on, key) as PropertyDescriptor;
+    const own = Object.getOwnPropertyDescriptor(on, key)!;
     if (!own.get === !own.set) continue;
     for (let p = Object.getPrototypeOf(on); p; p = Object.getPrototypeOf(p)) {
       const base = Object.getOwnPropertyDescriptor(p, key);

@@ -61,7 +61,7 @@ function endsOfBlocks(mask: string): Map<number, number> {
   const open: number[] = [];
   for (let i = 0; i < mask.length; i++) {
     if (mask[i] === '{') open.push(i);
-    else if (mask[i] === '}' && open.length) ends.set(open.pop() as number, i);
+    else if (mask[i] === '}' && open.length) ends.set(open.pop()!, i);
   }
   return ends;
 }

@@ -48,7 +48,7 @@ test('a download that stalls is requested again after 15 s, and the second reque
     while (sent.length < 2) await null;
     clock.pass(50_000);
     assert.equal(aborted, 1);
-    send.call(sent[1] as XMLHttpRequest);
+    send.call(sent[1]!);
     assert.match(await file, /survives longer stalls/);
   } finally {
     Object.assign(XMLHttpRequest.prototype, { send, abort });

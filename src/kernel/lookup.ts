@@ -8,7 +8,7 @@ import { kernelHooks } from './hooks';
  */
 export function scope(path: string, root?: object): { exists: boolean; value: unknown } {
   const names = path.split('.');
-  const last = names.pop() as string;
+  const last = names.pop()!;
   let table: unknown = root ?? ((names[0] ?? last) in packages ? packages : globalThis);
   for (const name of names) table = (table as Record<string, unknown> | null | undefined)?.[name];
   if (!path || table === null || table === undefined || !(last in Object(table))) return { exists: false, value: null };

@@ -73,7 +73,7 @@ function trackLength(array: unknown[], keys: unknown[]): void {
       configurable: true,
       writable: true,
       value(this: unknown[], ...args: unknown[]) {
-        const list = liveKeys.get(this) as unknown[];
+        const list = liveKeys.get(this)!;
         const unlisted = this.length - list.length;
         // `method` may call another replaced method, which then updates `list`, so that the loops below do nothing
         const result = method.apply(this, args);

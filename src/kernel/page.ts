@@ -54,7 +54,7 @@ function writePageTags(): void {
  * has generated, by class name. Must be called once, after all classes are defined.
  */
 export function publish(records: Readonly<Record<string, string>>, members: object = {}): void {
-  for (const name in records) kernel.classInfo.set(name, records[name] as string);
+  for (const name in records) kernel.classInfo.set(name, records[name]!);
   catalogInfo.set('global', [...registeredNames()]);
   const asc = {
     ...kernel,

@@ -76,7 +76,7 @@ export const scheduler = {
   resolve(): void {
     if (pausedAt !== null) return;
     for (let i = 0; i < deferredCalls.length; i++) {
-      const { handler, args } = deferredCalls[i] as (typeof deferredCalls)[number];
+      const { handler, args } = deferredCalls[i]!;
       call(handler, args);
     }
     deferredCalls.length = 0;

@@ -74,7 +74,7 @@ export function readBrowser({ userAgent: ua, appVersion, appName }: BrowserFacts
       version = ua.slice(slash + 1);
     }
   }
-  version = version.split(/[; )]/, 1)[0] as string;
+  version = version.split(/[; )]/, 1)[0]!;
   return [browser, Number.isNaN(Number.parseInt(version, 10)) ? own : version];
 }
 

@@ -11,7 +11,7 @@ export function canRunWasm(userAgent: string): boolean {
   try {
     const probe = new WebAssembly.Instance(new WebAssembly.Module(EMPTY_MODULE));
     const chrome = userAgent.includes('Android') && userAgent.match(/Chrome.(\d+)/);
-    return probe instanceof WebAssembly.Instance && !(chrome && ['91', '92'].includes(chrome[1] as string));
+    return probe instanceof WebAssembly.Instance && !(chrome && ['91', '92'].includes(chrome[1]!));
   } catch {
     return false;
   }

@@ -148,7 +148,7 @@ test('`getMeta` returns classes for built-in files', async () => {
 test('a lost WebGL context restarts the app; if the page is hidden, it waits until it is shown again', () => {
   let restarts = 0;
   hooks.restart = () => void restarts++;
-  const canvas = document.querySelector('canvas') as HTMLCanvasElement;
+  const canvas = document.querySelector('canvas')!;
   clock.startTime -= 60_000;
   setVisible(false);
   canvas.dispatchEvent(new Event('webglcontextlost'));
@@ -162,7 +162,7 @@ test('a lost WebGL context restarts the app; if the page is hidden, it waits unt
 
 test('a WebGL context that is lost soon after the start leads to the error page', async () => {
   clock.startTime = clock.date(); // the start was just now; later, the app would restart
-  const canvas = document.querySelector('canvas') as HTMLCanvasElement;
+  const canvas = document.querySelector('canvas')!;
   const lost = new Promise((done) => canvas.addEventListener('webglcontextlost', done));
   canvas.getContext('webgl2')?.getExtension('WEBGL_lose_context')?.loseContext();
   await lost;

@@ -1,5 +1,4 @@
 import { define, type int } from '../../kernel/asc';
-import type { Stage } from '../../playerglobal/display/Stage';
 import { Event } from '../../playerglobal/events/Event';
 import { KeyboardEvent, MouseEvent, TouchEvent } from '../../playerglobal/events/inputEvents';
 import { StageOrientationEvent } from '../../playerglobal/events/statusEvents';
@@ -59,7 +58,7 @@ export class ControlsManager {
   }
 
   initListiners(): void {
-    const stage = this._gameData.stage as Stage;
+    const stage = this._gameData.stage!;
     Multitouch.inputMode = MultitouchInputMode.TOUCH_POINT;
     if (Utils.isMobile()) {
       stage.addEventListener(KeyboardEvent.KEY_DOWN, this._onKeyDown);
@@ -101,7 +100,7 @@ export class ControlsManager {
   /** Returns whether a point is on the bands around the game, or on their edge. */
   __isOnBand(x: number, y: number): boolean {
     const { offsetX, offsetY, stage } = this._gameData;
-    const { stageWidth, stageHeight } = stage as Stage;
+    const { stageWidth, stageHeight } = stage!;
     return x <= offsetX || x >= stageWidth - offsetX || y <= offsetY || y >= stageHeight - offsetY;
   }
 

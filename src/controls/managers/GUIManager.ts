@@ -2,7 +2,6 @@ import { define, type uint } from '../../kernel/asc';
 import { Bitmap } from '../../playerglobal/display/Bitmap';
 import { BitmapData } from '../../playerglobal/display/BitmapData';
 import { Sprite } from '../../playerglobal/display/Sprite';
-import type { Stage } from '../../playerglobal/display/Stage';
 import { Event } from '../../playerglobal/events/Event';
 import { EventDispatcher } from '../../playerglobal/events/EventDispatcher';
 import type { BaseControl } from '../controls/BaseControl';
@@ -44,19 +43,19 @@ export class GUIManager extends EventDispatcher {
     this._container.visible = value;
   }
   initialize(): void {
-    const stage = this._gameData.stage as Stage;
+    const stage = this._gameData.stage!;
     stage.addChild(this._container);
     stage.addEventListener(Event.ADDED, this.onChildAdded);
   }
   onChildAdded(): void {
-    const stage = this._gameData.stage as Stage;
+    const stage = this._gameData.stage!;
     const top = stage.numChildren - 1;
     if (this._container.parent === stage && stage.getChildAt(top) !== this._container)
       stage.swapChildrenAt(stage.getChildIndex(this._container), top);
   }
   createBG(): void {
     const { offsetX, offsetY, stage, currentTheme } = this._gameData;
-    const { stageWidth, stageHeight } = stage as Stage;
+    const { stageWidth, stageHeight } = stage!;
     this._background = currentTheme?.createBGComponent(offsetX, offsetY, stageWidth, stageHeight) ?? null;
     if (this._background) this._container.addChildAt(this._background, 0);
   }
@@ -71,7 +70,7 @@ export class GUIManager extends EventDispatcher {
   /** Redraws the controls, and the bands that fill the stage around the game. Called after each layout. */
   update(): void {
     const { offsetX, offsetY, stage } = this._gameData;
-    const { stageWidth, stageHeight } = stage as Stage;
+    const { stageWidth, stageHeight } = stage!;
     for (const component of this._componentsList) component.update();
     this._background?.DrawBG(offsetX, offsetY, stageWidth, stageHeight);
     this.__placeLoaderBG();

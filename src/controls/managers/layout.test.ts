@@ -104,7 +104,7 @@ test('the game shrinks until the controls fit beside it', () => {
       mode,
       new Point(4, 3),
     );
-    return `${data.gamepadMode} ${corners(data.gameRectangle as Rectangle)}`;
+    return `${data.gamepadMode} ${corners(data.gameRectangle!)}`;
   };
   inches = 9;
   assert.equal(rectangle('auto', 1100), 'window 204,10,896,528');

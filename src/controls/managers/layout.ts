@@ -1,6 +1,3 @@
-// Computes where the game and the controls are on the stage. The controls are scaled with the stage. Those of one side
-// are stacked, with the first one of the list at the bottom.
-import type { Stage } from '../../playerglobal/display/Stage';
 import { Rectangle } from '../../playerglobal/geom/Rectangle';
 import { ASCPanel } from '../../playerglobal/native/overlays/ASCPanel';
 import { Capabilities } from '../../playerglobal/system/Capabilities';
@@ -49,8 +46,8 @@ interface Side {
 
 /** Places the game and all controls. Called at start and after each resize. */
 export function layOut(data: GamepadData): void {
-  const theme = data.currentTheme as BaseTheme;
-  const { stageWidth: width, stageHeight: height } = data.stage as Stage;
+  const theme = data.currentTheme!;
+  const { stageWidth: width, stageHeight: height } = data.stage!;
   const scale = scaleOf(theme, width, height);
   resize(data.controlsList, scale);
   placeGame(data, theme, width, height, scale);

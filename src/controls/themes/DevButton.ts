@@ -70,8 +70,8 @@ export class DevButton extends DevBaseComponent {
 function coloursOf({ textColors, textGlowColors }: GUIModel, number: int): LabelColours | null {
   if (!textColors?.length || !textGlowColors?.length) return null;
   return {
-    text: textColors[number % textColors.length] as uint,
-    glow: textGlowColors[number % textGlowColors.length] as uint,
+    text: textColors[number % textColors.length]!,
+    glow: textGlowColors[number % textGlowColors.length]!,
   };
 }
 

@@ -1,5 +1,4 @@
 import { define } from '../../kernel/asc';
-import type { DisplayObject } from '../../playerglobal/display/DisplayObject';
 import { DisplayObjectContainer } from '../../playerglobal/display/DisplayObjectContainer';
 import { Capabilities } from '../../playerglobal/system/Capabilities';
 import { ButtonsState, Position } from '../constants';
@@ -22,7 +21,7 @@ const MARKS: Readonly<Record<string, (model: StickModel) => boolean>> = {
 /** Shows the marks in `picture` that fit the stick, and hides the others. `MARKS` has the condition for each. */
 function showMarks(picture: DisplayObjectContainer, model: StickModel): void {
   for (let i = 0; i < picture.numChildren; i++) {
-    const mark = picture.getChildAt(i) as DisplayObject;
+    const mark = picture.getChildAt(i)!;
     const isShown = MARKS[mark.name ?? ''];
     if (isShown) mark.visible = isShown(model);
     if (mark instanceof DisplayObjectContainer) showMarks(mark, model);

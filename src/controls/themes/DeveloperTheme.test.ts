@@ -9,7 +9,6 @@ import { SWF } from '../../playerglobal/native/format/swf/SWF';
 import { ByteArray } from '../../playerglobal/utils/ByteArray';
 import { ControlType } from '../constants';
 import { ControlModel } from '../models/ControlModel';
-import type { GUIModel, LookClass } from '../models/GUIModel';
 import { ArrowsModel, PedalModel } from '../models/PadModel';
 import { StickModel, WheelRotateModel } from '../models/stickModels';
 import { PartState } from '../ui/Part';
@@ -34,8 +33,8 @@ test('every control has a drawing over and beside the game, of the size that the
   for (const mode of ['transparent', 'window']) {
     const theme = new DeveloperTheme(mode);
     for (const type of Object.values(ControlType)) {
-      const { graphicClass, minAreaWidth, minAreaHeight } = theme.getGUIModel(type) as GUIModel;
-      const look = new (graphicClass as LookClass)();
+      const { graphicClass, minAreaWidth, minAreaHeight } = theme.getGUIModel(type)!;
+      const look = new graphicClass!();
       look.stop();
       const where = `${graphicClass}: ${look.width} x ${look.height}`;
       assert.ok(Math.abs(look.width - minAreaWidth) < 9 && Math.abs(look.height - minAreaHeight) < 9, where);

@@ -42,8 +42,8 @@ const LOOKS: Readonly<Record<string, readonly [name: string, create: Create | nu
       new DevPedal(
         model as PedalModel,
         look,
-        theme.getGUIModel(ControlType.PEDAL_GAS) as GUIModel,
-        theme.getGUIModel(ControlType.PEDAL_BRAKE) as GUIModel,
+        theme.getGUIModel(ControlType.PEDAL_GAS)!,
+        theme.getGUIModel(ControlType.PEDAL_BRAKE)!,
       ),
   ],
   [ControlType.PEDAL_GAS]: ['PedalGasModel', (model, look) => new DevPedalGas(model as PedalModel, look)],

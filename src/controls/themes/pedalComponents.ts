@@ -6,7 +6,7 @@ import { ColorTransform } from '../../playerglobal/geom/ColorTransform';
 import { ButtonsType, Position } from '../constants';
 import { type ButtonUpdate, EventsInternal } from '../events/gamepadEvents';
 import type { ControlModel } from '../models/ControlModel';
-import type { GUIModel, LookClass } from '../models/GUIModel';
+import type { GUIModel } from '../models/GUIModel';
 import type { PadButton, PedalModel } from '../models/PadModel';
 import { PartState } from '../ui/Part';
 import { render } from '../ui/render';
@@ -107,13 +107,13 @@ export class DevPedal extends Sprite {
     brakeGUI: GUIModel,
   ) {
     super();
-    const look = new (guiModel.graphicClass as LookClass)();
+    const look = new guiModel.graphicClass!();
     look.stop();
     this.gasPedal = new DevPedalGas(model, gasGUI, model.gas);
     this.brakePedal = new DevPedalBrake(model, brakeGUI, model.brake);
     this.__places = [
-      [this.gasPedal, gasGUI, look.getChildByName('pedalGas') as DisplayObject],
-      [this.brakePedal, brakeGUI, look.getChildByName('pedalBrake') as DisplayObject],
+      [this.gasPedal, gasGUI, look.getChildByName('pedalGas')!],
+      [this.brakePedal, brakeGUI, look.getChildByName('pedalBrake')!],
     ];
     for (const [pedal] of this.__places) this.addChild(pedal);
     model.addEventListener(EventsInternal.CONTROL_STATE_CHANGE, () => this._onStateChanged());

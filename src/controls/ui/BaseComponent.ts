@@ -4,7 +4,7 @@ import type { FilmMovieClip } from '../../playerglobal/native/symbols/FilmMovieC
 import { ButtonsState, ButtonsType } from '../constants';
 import { type ButtonUpdate, EventsInternal } from '../events/gamepadEvents';
 import type { ControlModel } from '../models/ControlModel';
-import type { GUIModel, LookClass } from '../models/GUIModel';
+import type { GUIModel } from '../models/GUIModel';
 import type { PadButton } from '../models/PadModel';
 import { Part, PartState } from './Part';
 
@@ -21,7 +21,7 @@ export class BaseComponent extends Sprite {
     nested = false,
   ) {
     super();
-    const Look = guiModel.graphicClass as LookClass;
+    const Look = guiModel.graphicClass!;
     const looks = Object.values(PartState).map(() => new Look());
     for (const look of looks) look.stop();
     const partOf = (childName: string): Part =>
@@ -37,7 +37,7 @@ export class BaseComponent extends Sprite {
     );
   }
   __part(type: string): Part {
-    return this.__parts.get(type) as Part;
+    return this.__parts.get(type)!;
   }
   /** Moves and redraws the control. Called after each layout. */
   update(): void {

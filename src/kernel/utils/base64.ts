@@ -6,7 +6,7 @@ LETTERS.forEach((letter, i) => {
   CODE[letter] = i;
 });
 
-const bits = (text: string, i: number): number => CODE[text.charCodeAt(i) & 255] as number;
+const bits = (text: string, i: number): number => CODE[text.charCodeAt(i) & 255]!;
 
 /** Writes 3 bytes for every 4 characters. Bytes beyond the end of `target` are dropped. */
 function decodeGroups(text: string, target: Uint8Array, at: number): void {
@@ -21,9 +21,9 @@ function decodeGroups(text: string, target: Uint8Array, at: number): void {
 export const Base64 = {
   encode(bytes: ArrayLike<number>): string {
     const letters = new Uint8Array(Math.ceil(bytes.length / 3) * 4).fill(PADDING);
-    const letter = (value: number) => LETTERS[value & 63] as number;
+    const letter = (value: number) => LETTERS[value & 63]!;
     for (let i = 0, at = 0; i < bytes.length; i += 3, at += 4) {
-      const group = ((bytes[i] as number) << 16) | ((bytes[i + 1] ?? 0) << 8) | (bytes[i + 2] ?? 0);
+      const group = (bytes[i]! << 16) | ((bytes[i + 1] ?? 0) << 8) | (bytes[i + 2] ?? 0);
       letters[at] = letter(group >> 18);
       letters[at + 1] = letter(group >> 12);
       if (i + 1 < bytes.length) letters[at + 2] = letter(group >> 6);

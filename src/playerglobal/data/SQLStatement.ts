@@ -44,7 +44,7 @@ export class SQLStatement extends EventDispatcher {
     if (text !== null && text === this._sql) return;
     if (this.executing) illegal(3106);
     this._finalize = Boolean(this.prepared);
-    this._sql = (text as string).replace(/\r/g, '\n');
+    this._sql = text!.replace(/\r/g, '\n');
   }
   clearParameters(): void {
     this._params = {};

@@ -91,7 +91,7 @@ test('a statement checks its text and connection before it is executed', () => {
 });
 
 test('schemas and results convert and store the arguments of their constructors', () => {
-  const columns = [new SQLColumnSchema('id', 'yes' as never, 0 as never, null as never, 'INTEGER')];
+  const columns = [new SQLColumnSchema('id', 'yes' as never, 0 as never, null!, 'INTEGER')];
   const view = new SQLViewSchema('main', 7 as never, null, columns);
   assert.ok(view instanceof SQLTableSchema);
   assert.deepEqual([view.name, view.sql, view.columns === columns], ['7', null, true]);
@@ -109,9 +109,9 @@ test('schemas and results convert and store the arguments of their constructors'
 test('the encrypted store checks its arguments, then throws because it is unsupported', () => {
   const { setItem, getItem, processErrorCode } = EncryptedLocalStore;
   const ids = [
-    () => setItem(null as never, null as never),
+    () => setItem(null!, null!),
     () => setItem('', key(1)),
-    () => setItem('a', null as never),
+    () => setItem('a', null!),
     () => setItem('a', key(1)),
     () => getItem(''),
     () => processErrorCode(2 ** 32),

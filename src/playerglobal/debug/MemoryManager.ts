@@ -97,8 +97,8 @@ function caches(): Section {
   const tallies = new Map(REASONS.map(([name]) => [name, new Tally()]));
   const objects = getCachedObjects();
   for (const object of objects) {
-    const [reason] = REASONS.find(([, applies]) => applies(object)) as (typeof REASONS)[number];
-    const tally = tallies.get(reason) as Tally;
+    const [reason] = REASONS.find(([, applies]) => applies(object))!;
+    const tally = tallies.get(reason)!;
     tally.count++;
     for (const bitmap of bitmapsOf(object)) tally.addBitmap(bitmap);
   }

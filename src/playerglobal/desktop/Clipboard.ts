@@ -43,21 +43,21 @@ export class Clipboard {
     else this.__data.clear();
   }
   clearData(format: string): void {
-    const name = as(format, String) as string;
+    const name = as(format, String)!;
     if (this.__isGeneral) shared.clearDataSync(name);
     else this.__data.delete(name);
   }
   getData(format: string, _transferMode: string = ClipboardTransferMode.ORIGINAL_PREFERRED): unknown {
-    const name = as(format, String) as string;
+    const name = as(format, String)!;
     if (this.__isGeneral) return shared.getDataSync(name);
     return this.__data.has(name) ? this.__data.get(name) : null;
   }
   hasFormat(format: string): boolean {
-    const name = as(format, String) as string;
+    const name = as(format, String)!;
     return this.__isGeneral ? shared.hasFormatSync(name) : this.__data.has(name);
   }
   setData(format: string, data: unknown, _serializable = true): void {
-    const name = as(format, String) as string;
+    const name = as(format, String)!;
     if (this.__isGeneral) shared.setDataSync(name, data);
     else this.__data.set(name, data);
   }

@@ -68,7 +68,7 @@ export class FilePromiseManager extends EventDispatcher {
   processAsyncPromises(_event: Event | null = null): void {
     this._asyncPromisesTimer.stop();
     while (this._asyncPromises.length && this._activePromises.size < MAX_ACTIVE) {
-      const wrapper = this._asyncPromises.shift() as MacFilePromiseWrapper;
+      const wrapper = this._asyncPromises.shift()!;
       if (!wrapper.open()) continue;
       this._activePromises.add(wrapper);
       wrapper.addEventListener(DONE, this.onAsyncPromiseDone);
@@ -106,8 +106,8 @@ export class MacFilePromiseWrapper extends EventDispatcher {
   readonly _buffer = new ByteArray();
   constructor(promise: IFilePromise, dropDirectory: File) {
     super();
-    this._promise = strict(promise, IFilePromise) as IFilePromise;
-    this._baseDirectory = strict(dropDirectory, File) as File;
+    this._promise = strict(promise, IFilePromise)!;
+    this._baseDirectory = strict(dropDirectory, File)!;
     this._timeout.addEventListener(TimerEvent.TIMER, this.onTimeout);
   }
   /**

@@ -24,7 +24,7 @@ export class FilePromiseWrapper {
   readonly _filePromise: IFilePromise;
   _dataSource: IDataInput | null = null;
   constructor(promise: IFilePromise) {
-    this._filePromise = strict(promise, IFilePromise) as IFilePromise;
+    this._filePromise = strict(promise, IFilePromise)!;
     this.nativeInitMethodClosures(this.open, this.close, this.reportError, this.relativePath, this.isAsync);
   }
   get filePromise(): IFilePromise {

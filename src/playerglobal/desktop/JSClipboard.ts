@@ -71,11 +71,11 @@ export class JSClipboard {
     return this._clipboard.formats.map((format) => TYPES.get(format) ?? format);
   }
   getData(type: string): unknown {
-    return this._clipboard.getData(formatOf(as(type, String) as string));
+    return this._clipboard.getData(formatOf(as(type, String)!));
   }
   /** Returns undefined if the data was stored, otherwise false. */
   setData(type: string, data: unknown): boolean | undefined {
-    const given = as(type, String) as string;
+    const given = as(type, String)!;
     if (!this._writable) return false;
     let stored = data;
     if (given === JSClipboard.TEXT_TYPE || given === JSClipboard.HTML_TYPE) stored = requireText(given, data);
@@ -90,7 +90,7 @@ export class JSClipboard {
     return undefined;
   }
   clearData(type: string): void {
-    if (this._writable) this._clipboard.clearData(formatOf(as(type, String) as string));
+    if (this._writable) this._clipboard.clearData(formatOf(as(type, String)!));
   }
   clearAllData(): void {
     if (this._writable) this._clipboard.clear();
@@ -99,16 +99,16 @@ export class JSClipboard {
     return this._dropAction;
   }
   set dropEffect(value: string) {
-    const effect = as(value, String) as string;
+    const effect = as(value, String)!;
     if (this._forDragging && DROP_ACTIONS.includes(effect)) this._dropAction = effect;
   }
   get effectAllowed(): string {
     if (!this._dragOptions) return 'all';
     const { allowCopy, allowMove, allowLink } = this._dragOptions;
-    return EFFECTS[(allowCopy ? 1 : 0) + (allowMove ? 2 : 0) + (allowLink ? 4 : 0)] as string;
+    return EFFECTS[(allowCopy ? 1 : 0) + (allowMove ? 2 : 0) + (allowLink ? 4 : 0)]!;
   }
   set effectAllowed(value: string) {
-    const bits = EFFECTS.indexOf(as(value, String) as string);
+    const bits = EFFECTS.indexOf(as(value, String)!);
     if (!this._writable || bits < 0 || !this._dragOptions) return;
     this._dragOptions.allowCopy = (bits & 1) > 0;
     this._dragOptions.allowMove = (bits & 2) > 0;

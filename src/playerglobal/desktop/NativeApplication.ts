@@ -127,7 +127,7 @@ export class NativeApplication extends EventDispatcher {
   }
 
   override dispatchEvent(event: Event): boolean {
-    const given = strict(event, Event) as Event;
+    const given = strict(event, Event)!;
     if (!this.inDispatchInvokeEvent && INVOKES.includes(given.type)) this.queuedEvents.push(given);
     return super.dispatchEvent(given);
   }
@@ -138,7 +138,7 @@ export class NativeApplication extends EventDispatcher {
     priority: int = 0,
     useWeakReference = false,
   ): void {
-    const name = as(type, String) as string;
+    const name = as(type, String)!;
     if (INVOKES.includes(name)) this.__replay(name, listener, Boolean(useCapture));
     super.addEventListener(name, listener, useCapture, priority, useWeakReference);
     if (name === Event.USER_IDLE) this.__watchPresence();

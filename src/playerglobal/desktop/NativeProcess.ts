@@ -17,7 +17,7 @@ export class NativeProcess extends EventDispatcher {
   declare readonly running: boolean | undefined;
   declare readonly internalStart: (executable: string | null, args: Vector$String | null, directory: string) => void;
   start(info: NativeProcessStartupInfo): void {
-    const given = strict(info, NativeProcessStartupInfo) as NativeProcessStartupInfo;
+    const given = strict(info, NativeProcessStartupInfo)!;
     if (this.running) ASError.throwError(IllegalOperationError, 3213);
     const executable = given.executable ?? wrong(3214);
     if (!NativeProcess.isValidExecutable(executable)) wrong(3214);
@@ -25,7 +25,7 @@ export class NativeProcess extends EventDispatcher {
     this.internalStart(executable.nativePath, given.arguments, directory);
   }
   escapeArgumentIfNeeded(argument: string): string {
-    return quoteArgument(as(argument, String) as string);
+    return quoteArgument(as(argument, String)!);
   }
   static {
     addUnbacked(NativeProcess, { failing: ['isValidExecutable'] });

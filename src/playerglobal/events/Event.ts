@@ -79,7 +79,7 @@ export class Event {
   /** True if a listener has thrown an error during the dispatch. */
   _failure = false;
   constructor(type: string, bubbles = false, cancelable = false) {
-    this._type = as(type, String) as string;
+    this._type = as(type, String)!;
     this._bubbles = Boolean(bubbles);
     this._cancelable = Boolean(cancelable);
   }

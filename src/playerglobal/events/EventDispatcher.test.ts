@@ -64,8 +64,8 @@ test('the same method of the same object is only added once, even for another ph
   const never = () => assert.fail('capture listeners are not called in the target phase');
   dispatcher.addEventListener('tick', never, true);
   assert.ok(dispatcher.dispatchEvent(new Event('tick')));
-  assert.throws(() => dispatcher.addEventListener('tick', null as never), { errorID: 2007 });
-  assert.throws(() => dispatcher.dispatchEvent(null as never), { name: 'TypeError' });
+  assert.throws(() => dispatcher.addEventListener('tick', null!), { errorID: 2007 });
+  assert.throws(() => dispatcher.dispatchEvent(null!), { name: 'TypeError' });
   assert.ok(is(dispatcher, IEventDispatcher));
 });
 

@@ -82,7 +82,7 @@ export class EventDispatcher implements IEventDispatcher {
     useWeakReference = false,
   ): void {
     requireListener(listener);
-    const list = this.__makeList(as(type, String) as string);
+    const list = this.__makeList(as(type, String)!);
     if (EventDispatcher.__indexOfListener(list, listener) >= 0) return;
     this.__insertListener(list, listener, Boolean(useCapture), toNumber(priority) | 0, Boolean(useWeakReference));
   }
@@ -100,7 +100,7 @@ export class EventDispatcher implements IEventDispatcher {
   }
   removeEventListener(type: string, listener: EventListener, _useCapture = false): void {
     requireListener(listener);
-    const list = this._eventListeners?.get(as(type, String) as string);
+    const list = this._eventListeners?.get(as(type, String)!);
     if (!list) return;
     const index = EventDispatcher.__indexOfListener(list, listener);
     if (index >= 0) this.__removeListener(list, index);
@@ -134,10 +134,10 @@ export class EventDispatcher implements IEventDispatcher {
     return scheduler.handler((event: Event) => this.dispatchEvent(event));
   }
   hasEventListener(type: string): boolean {
-    return this.__hasEventListener(as(type, String) as string);
+    return this.__hasEventListener(as(type, String)!);
   }
   willTrigger(type: string): boolean {
-    return this.__hasEventListener(as(type, String) as string);
+    return this.__hasEventListener(as(type, String)!);
   }
   toString(): string {
     return '[object EventDispatcher]';
@@ -160,16 +160,16 @@ export class EventDispatcher implements IEventDispatcher {
   __dispatchEvent(list: Listener[], event: Event): boolean {
     const isCapturing = event._eventPhase === EventPhase.CAPTURING_PHASE;
     if (list.length === 1) {
-      const record = list[0] as Listener;
+      const record = list[0]!;
       const listener = record.useCapture === isCapturing ? record.getListener() : null;
       if (listener) call(listener as EventListener, event);
       return event._stopsPropagation || event._failure;
     }
     // listeners may add or remove others, so a copy of the list is used
-    const calls = EventDispatcher.__size ? (EventDispatcher.__pool[--EventDispatcher.__size] as unknown[]) : [];
+    const calls = EventDispatcher.__size ? EventDispatcher.__pool[--EventDispatcher.__size]! : [];
     let count = 0;
     for (let i = 0; i < list.length; i++) {
-      const record = list[i] as Listener;
+      const record = list[i]!;
       const listener = record.useCapture === isCapturing ? record.getListener() : null;
       if (listener) calls[count++] = listener;
     }
@@ -207,12 +207,12 @@ export class EventDispatcher implements IEventDispatcher {
   ): void {
     const isWeak = useWeakReference && EventDispatcher.__weakKeys && !!(listener as BoundFunction).BoundThis;
     if (isWeak) this.__weakStorageToken ??= new WeakToken(this);
-    const held = isWeak ? (this.__weakStorageToken as WeakToken).createWeakKey(listener) : listener;
+    const held = isWeak ? this.__weakStorageToken!.createWeakKey(listener) : listener;
     const record = Listener.__pool.get().__setTo(held, useCapture, priority, isWeak);
     list.splice(EventDispatcher.__indexOfPriority(list, priority), 0, record);
   }
   __removeListener(list: Listener[], index: int): void {
-    const record = list.splice(index, 1)[0] as Listener;
+    const record = list.splice(index, 1)[0]!;
     const listener = record.useWeakReference ? record.getListener() : null;
     if (listener && !this.__holds(record.listener)) this.__weakStorageToken?.deleteWeakKey(listener);
     Listener.__pool.release(record.__identity());
@@ -233,7 +233,7 @@ export class EventDispatcher implements IEventDispatcher {
   /** Returns the index at which a listener of this priority is inserted, after all others with the same priority. */
   static __indexOfPriority(list: readonly Listener[], priority: int): int {
     let index = list.length;
-    while (index > 0 && (list[index - 1] as Listener).priority < priority) index--;
+    while (index > 0 && list[index - 1]!.priority < priority) index--;
     return index;
   }
   static __indexOfListener(list: readonly Listener[], listener: EventListener): int {

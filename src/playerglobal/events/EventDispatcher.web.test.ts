@@ -56,7 +56,7 @@ const ACTIONS = [
  */
 function listen(levels: Sender[], plan: { level: number; useCapture: boolean; action: (typeof ACTIONS)[number] }[]) {
   const log: string[] = [];
-  const above = (level: number) => levels[Math.max(level - 1, 0)] as Sender;
+  const above = (level: number) => levels[Math.max(level - 1, 0)]!;
   const late = (e: Sent) => log.push(`late ${e.eventPhase}`);
   const listeners = plan.map(({ level, useCapture, action }, i) => (e: Sent) => {
     log.push(`${i} ${level} ${e.eventPhase}`);
@@ -64,13 +64,12 @@ function listen(levels: Sender[], plan: { level: number; useCapture: boolean; ac
     if (action === 'add' && !useCapture && level) above(level).addEventListener('tick', late, false);
     else if (action === 'remove' && !useCapture && level)
       plan.forEach((other, k) => {
-        if (other.level === level - 1)
-          above(level).removeEventListener('tick', listeners[k] as (e: Sent) => void, other.useCapture);
+        if (other.level === level - 1) above(level).removeEventListener('tick', listeners[k]!, other.useCapture);
       });
     else if (action && action !== 'add' && action !== 'remove') e[action]();
   });
   plan.forEach(({ level, useCapture }, i) => {
-    (levels[level] as Sender).addEventListener('tick', listeners[i] as (e: Sent) => void, useCapture);
+    levels[level]!.addEventListener('tick', listeners[i]!, useCapture);
   });
   return log;
 }

@@ -189,7 +189,7 @@ test('reflection lists the fields and constants of created classes', () => {
   assert.ok(!In(new status.ProgressEvent('x')).includes('_bytesLoaded'), 'private fields are not dynamic members');
   assert.deepEqual(record?.tr?.v?.[0], { n: 'PROGRESS', b: record?.n, a: 'readonly', t: 'String' });
   const needed = [status.ProgressEvent, AVStatusEvent, SoftKeyboardEvent].map(
-    (c) => getClassInfo(className(c) as string)?.fa?.tr.c?.filter((parameter) => !parameter.o).length,
+    (c) => getClassInfo(className(c)!)?.fa?.tr.c?.filter((parameter) => !parameter.o).length,
   );
   assert.deepEqual(needed, [1, 0, 5], 'the number of required constructor arguments');
 });

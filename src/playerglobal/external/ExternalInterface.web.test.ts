@@ -8,7 +8,7 @@ import { XML } from '../xml/XML';
 import { ExtensionContext } from './ExtensionContext';
 import { ExternalInterface } from './ExternalInterface';
 
-for (const name in records) classInfo.set(name, records[name] as string);
+for (const name in records) classInfo.set(name, records[name]!);
 const { call } = ExternalInterface;
 Object.assign(globalThis, { sum: (a: number, b: number) => a + b, keep: (value: object) => value });
 

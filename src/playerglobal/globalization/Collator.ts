@@ -18,7 +18,7 @@ export class Collator extends LocaleUser {
   private service: Intl.Collator | null = null;
   constructor(requestedLocaleIDName: string, initialMode: string = CollatorMode.SORTING) {
     super(requestedLocaleIDName, Collator.sSupportedLocales);
-    this.__initialMode = as(initialMode, String) as string;
+    this.__initialMode = as(initialMode, String)!;
   }
   get ignoreCase(): boolean | undefined {
     return this.__ignoreCase;

@@ -71,8 +71,8 @@ export class CurrencyFormatter extends NumberStyle {
     this.__positiveCurrencyFormat = toNumber(value) >>> 0;
   }
   setCurrency(currencyISOCode: string, currencySymbol: string): void {
-    this.__currencyISOCode = as(currencyISOCode, String) as string;
-    this.__currencySymbol = as(currencySymbol, String) as string;
+    this.__currencyISOCode = as(currencyISOCode, String)!;
+    this.__currencySymbol = as(currencySymbol, String)!;
   }
   format(value: number, withCurrencySymbol: boolean = false): string {
     return toNumber(value).toLocaleString(this.__actualLocaleIDName, {
@@ -82,7 +82,7 @@ export class CurrencyFormatter extends NumberStyle {
   }
   /** Parses an amount, with or without a currency code. */
   parse(inputString: string): CurrencyParseResult {
-    const text = as(inputString, String) as string;
+    const text = as(inputString, String)!;
     return this.__report(
       () => {
         const code = this.__currencyISOCode;

@@ -33,12 +33,12 @@ export class DateTimeFormatter extends LocaleUser {
     timeStyle: string = DateTimeStyle.LONG,
   ) {
     super(requestedLocaleIDName, DateTimeFormatter.sSupportedLocales);
-    this.__dateStyle = this.__initialDateStyle = as(dateStyle, String) as string;
-    this.__timeStyle = this.__initialTimeStyle = as(timeStyle, String) as string;
+    this.__dateStyle = this.__initialDateStyle = as(dateStyle, String)!;
+    this.__timeStyle = this.__initialTimeStyle = as(timeStyle, String)!;
   }
   setDateTimeStyles(dateStyle: string, timeStyle: string): void {
-    const date = as(dateStyle, String) as string;
-    const time = as(timeStyle, String) as string;
+    const date = as(dateStyle, String)!;
+    const time = as(timeStyle, String)!;
     this.__dateStyle = date === DateTimeStyle.CUSTOM ? this.__initialDateStyle : date;
     this.__timeStyle = time === DateTimeStyle.CUSTOM ? this.__initialTimeStyle : time;
   }
@@ -50,16 +50,16 @@ export class DateTimeFormatter extends LocaleUser {
   }
   /** The pattern is stored, but has no effect: only the styles define the format. */
   setDateTimePattern(pattern: string): void {
-    this.__pattern = as(pattern, String) as string;
+    this.__pattern = as(pattern, String)!;
   }
   getDateTimePattern(): string | undefined {
     return this.__pattern;
   }
   format(dateTime: Date): string {
-    return this.formatImplementation(strict(dateTime, Date) as Date, false);
+    return this.formatImplementation(strict(dateTime, Date)!, false);
   }
   formatUTC(dateTime: Date): string {
-    return this.formatImplementation(strict(dateTime, Date) as Date, true);
+    return this.formatImplementation(strict(dateTime, Date)!, true);
   }
   formatImplementation(date: Date, utc: boolean): string {
     const options = { ...DATE.get(this.__dateStyle), ...TIME.get(this.__timeStyle) };

@@ -19,7 +19,7 @@ export class LocaleID {
   readonly __language: string;
   readonly __region: string;
   constructor(name: string) {
-    this.__requestedLocaleIDName = as(name, String) as string;
+    this.__requestedLocaleIDName = as(name, String)!;
     this.__actualLocaleIDName = resolve(this.__requestedLocaleIDName);
     this.__language = languageOf(this.__actualLocaleIDName);
     this.__region = regionOf(this.__actualLocaleIDName);

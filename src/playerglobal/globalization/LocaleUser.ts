@@ -19,7 +19,7 @@ export class LocaleUser {
   readonly __actualLocaleIDName: string;
   __lastOperationStatus: string = LastOperationStatus.NO_ERROR;
   constructor(name: unknown, supported: Vector$String) {
-    this.__requestedLocaleIDName = as(name, String) as string;
+    this.__requestedLocaleIDName = as(name, String)!;
     this.__actualLocaleIDName = GlobalizationLocales.getActualLocaleIDName(supported, this.__requestedLocaleIDName);
   }
   get requestedLocaleIDName(): string {

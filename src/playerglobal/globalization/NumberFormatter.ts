@@ -54,7 +54,7 @@ export class NumberFormatter extends NumberStyle {
     return toNumber(value).toLocaleString(this.__actualLocaleIDName, this.__getNativeOptions());
   }
   parse(parseString: string): NumberParseResult {
-    const text = as(parseString, String) as string;
+    const text = as(parseString, String)!;
     return this.__report(
       () => {
         const found = findNumber(text, this.__actualLocaleIDName);

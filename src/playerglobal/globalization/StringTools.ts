@@ -9,14 +9,14 @@ export class StringTools extends LocaleUser {
     super(requestedLocaleIDName, StringTools.sSupportedLocales);
   }
   toLowerCase(s: string): string {
-    const text = as(s, String) as string;
+    const text = as(s, String)!;
     return this.__report(
       () => text.toLocaleLowerCase(this.__actualLocaleIDName),
       () => text,
     );
   }
   toUpperCase(s: string): string {
-    const text = as(s, String) as string;
+    const text = as(s, String)!;
     return this.__report(
       () => text.toLocaleUpperCase(this.__actualLocaleIDName),
       () => text,

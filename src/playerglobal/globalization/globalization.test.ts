@@ -17,7 +17,7 @@ test('a requested name selects the first locale that begins with it', () => {
   const names = ['en', 'de', 'es', 'eo', 'zh', 'en-GB', 'de-A', ''].map((name) => find(all, name));
   assert.deepEqual(names, ['en-US', 'de-DE', 'es-ES', 'eo', 'zh-CN', 'en-GB', 'de-AT', 'aa-DJ']);
   assert.equal(new LocaleID('EN').getLanguage(), new LocaleID('i-default').getLanguage());
-  assert.throws(() => new NumberFormatter(null as never), { errorID: 2007 });
+  assert.throws(() => new NumberFormatter(null!), { errorID: 2007 });
   const names1 = StringTools.getAvailableLocaleIDNames();
   names1.length = 0;
   assert.equal(StringTools.getAvailableLocaleIDNames().length, 653);
@@ -49,10 +49,10 @@ test('texts are compared and converted to upper case by the rules of the locale'
   assert.ok(c.compare('level 10', 'level 2') < 0);
   c.numericComparison = true;
   assert.ok(c.compare('level 10', 'level 2') > 0);
-  assert.deepEqual([c.compare(null as never, 'a'), c.lastOperationStatus], [1, 'errorCodeUnknown']);
-  assert.ok(c.equals('null', null as never) && c.lastOperationStatus === 'noError');
+  assert.deepEqual([c.compare(null!, 'a'), c.lastOperationStatus], [1, 'errorCodeUnknown']);
+  assert.ok(c.equals('null', null!) && c.lastOperationStatus === 'noError');
   const tools = new StringTools('tr-TR');
-  assert.deepEqual([tools.toUpperCase('i'), tools.toLowerCase(null as never)], ['İ', null]);
+  assert.deepEqual([tools.toUpperCase('i'), tools.toLowerCase(null!)], ['İ', null]);
 });
 
 test('formatters can parse the texts that they write', () => {
@@ -131,7 +131,7 @@ test('dates are formatted by style and locale', () => {
   f.setDateTimeStyles('custom', 'toString');
   assert.equal(f.formatUTC(new Date(0)), 'Thursday, January 1, 1970');
   assert.deepEqual([f.format(new Date(Number.NaN)), f.lastOperationStatus], ['Invalid Date', 'noError']);
-  assert.throws(() => f.format(null as never), TypeError);
+  assert.throws(() => f.format(null!), TypeError);
   const german = new DateTimeFormatter('de-DE');
   assert.deepEqual([german.getMonthNames()[2], german.getWeekdayNames('shortAbbreviation')[0]], ['März', 'So']);
   assert.deepEqual([german.getFirstWeekday(), f.getFirstWeekday()], [1, 0]);

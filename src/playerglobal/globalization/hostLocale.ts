@@ -23,5 +23,5 @@ export function firstWeekdayOf(name: string): number {
 
 /** Matches a region of two letters or three digits, after the language and an optional script. */
 const REGION = /^[^-]*(?:-[a-z]{4})?-([a-z]{2}|\d{3})(?![^-])/i;
-export const languageOf = (name: string): string => name.split('-', 1)[0] as string;
+export const languageOf = (name: string): string => name.split('-', 1)[0]!;
 export const regionOf = (name: string): string => REGION.exec(name)?.[1] ?? '';

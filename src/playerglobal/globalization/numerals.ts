@@ -44,7 +44,7 @@ class Numerals {
     const own = this.own.exec(text);
     if (own && (!plain || own.index + (own[1]?.length ?? 0) <= plain.index)) {
       const [all, sign, whole, fraction] = own as unknown as [string, string?, string?, string?];
-      const value = Number(`${this.read(whole as string)}.${this.read(fraction ?? '') || 0}`);
+      const value = Number(`${this.read(whole!)}.${this.read(fraction ?? '') || 0}`);
       return { value: sign ? -value : value, start: own.index, end: own.index + all.length };
     }
     if (!plain) return null;

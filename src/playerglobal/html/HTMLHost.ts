@@ -60,7 +60,7 @@ export class HTMLHost {
   set windowRect(value: Rectangle | null) {
     const bounds = strict(value, Rectangle);
     const { __target: window } = this;
-    if (window) window.bounds = bounds as Rectangle;
+    if (window) window.bounds = bounds!;
   }
   windowFocus(): void {
     this.__target?.activate();
@@ -85,7 +85,7 @@ export class HTMLHost {
     window.title = isOwn || !this._titlePrefix ? text : `${this._titlePrefix}${text}`;
   }
   createWindow(windowCreateOptions: HTMLWindowCreateOptions): HTMLLoader | null {
-    const options = strict(windowCreateOptions, HTMLWindowCreateOptions) as HTMLWindowCreateOptions;
+    const options = strict(windowCreateOptions, HTMLWindowCreateOptions)!;
     if (!this._defaultBehaviors) return null;
     const window = new NativeWindowInitOptions();
     window.resizable = options.resizable;

@@ -122,7 +122,7 @@ test("a page combines repeated events, and can't load another document while it 
   pass(2);
   pass(2);
   assert.deepEqual(page.heard.slice(1).sort(), ['complete', 'error 3201', 'htmlBoundsChange', 'locationChange']);
-  assert.throws(() => page.loadString(null as never), { errorID: 2007 });
+  assert.throws(() => page.loadString(null!), { errorID: 2007 });
   page.loadString('x');
   page.load(new URLRequest('y'));
   assert.deepEqual([page.loaded, said.map(([name]) => name)], [false, OPERATIONS.slice(0, 2)]);
@@ -271,7 +271,7 @@ test('the host of a page reads and changes the native window', () => {
   });
   assert.deepEqual(titles, ['page', 'own: page']);
   assert.throws(() => host.createWindow(new HTMLWindowCreateOptions()), TypeError);
-  assert.equal(new HTMLHost(false).createWindow(null as never), null);
+  assert.equal(new HTMLHost(false).createWindow(null!), null);
   page.htmlHost = null;
   assert.equal(host.htmlLoader, null);
 });

@@ -324,7 +324,7 @@ export class HTMLLoader extends Sprite {
     const { location, isAIR27orGreater } = this;
     const type = Event.LOCATION_CHANGE;
     this.dispatchEvent(isAIR27orGreater ? new LocationChangeEvent(type, false, false, location) : new Event(type));
-    this.m_htmlHost?.updateLocation(location as string);
+    this.m_htmlHost?.updateLocation(location!);
   }
   /** Reports an error of a PDF file by an event, 1 ms later. Further errors before the event are ignored. */
   onPDFError(code: int): void {
@@ -506,7 +506,7 @@ export class HTMLLoader extends Sprite {
       this.__input.getFocusIfNeeded();
     }
     const { m_nativeWindow: window } = this;
-    const stage = this.stage as Stage;
+    const stage = this.stage!;
     this.paintsDefaultBackground = !window?.transparent;
     stage.scaleMode = StageScaleMode.NO_SCALE;
     stage.align = StageAlign.TOP_LEFT;
@@ -516,7 +516,7 @@ export class HTMLLoader extends Sprite {
     this.onResizeRootContent();
   }
   onResizeRootContent(_event: Event | null = null): void {
-    const { stageWidth, stageHeight } = this.stage as Stage;
+    const { stageWidth, stageHeight } = this.stage!;
     this.width = Math.max(stageWidth, 1);
     this.height = Math.max(stageHeight, 1);
   }

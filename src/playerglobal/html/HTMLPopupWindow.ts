@@ -1,7 +1,6 @@
 import { as, define, type int, strict, toNumber, type uint } from '../../kernel/asc';
 import { type Named, strictNamed } from '../../kernel/named';
 import { NativeWindow } from '../display/NativeWindow';
-import type { Stage } from '../display/Stage';
 import { StageAlign, StageScaleMode } from '../display/stageEnumerations';
 import { NativeWindowInitOptions } from '../display/windowTypes';
 import type { NativeWindowBoundsEvent } from '../events/applicationEvents';
@@ -120,7 +119,7 @@ export class HTMLPopupWindow {
     this.m_popupHtmlControl = control;
     const window = this.m_activePopupWindow;
     if (window) {
-      const stage = window.stage as Stage;
+      const stage = window.stage!;
       stage.align = StageAlign.TOP_LEFT;
       stage.scaleMode = StageScaleMode.NO_SCALE;
       stage.addChild(control);
@@ -154,7 +153,7 @@ export class HTMLPopupWindow {
     return this.m_popupHtmlControl?.window as unknown as PageWindow;
   }
   get __list(): HTMLElement {
-    return this.__page.document.getElementById('popupItemsRoot') as HTMLElement;
+    return this.__page.document.getElementById('popupItemsRoot')!;
   }
   /** Called when the page with the select element's options has loaded. Sets its size and displays it. */
   popupCompleteHandler(_event: Event): void {
@@ -195,7 +194,7 @@ export class HTMLPopupWindow {
     return new Point(widthOf('left') + widthOf('right'), widthOf('top') + widthOf('bottom'));
   }
   clampToActivePopupWindowLimits(width: number, height: number): Rectangle {
-    const { minSize, maxSize } = this.m_activePopupWindow as NativeWindow;
+    const { minSize, maxSize } = this.m_activePopupWindow!;
     const clamp = (value: number, side: 'x' | 'y'): number => Math.min(Math.max(value, minSize[side]), maxSize[side]);
     return new Rectangle(0, 0, clamp(width, 'x'), clamp(height, 'y'));
   }
@@ -204,11 +203,11 @@ export class HTMLPopupWindow {
    * vertically on a dimmed background, unless it needs the full height.
    */
   setPopupHtmlControlSize(width: int, height: int): void {
-    const control = this.m_popupHtmlControl as HTMLLoader;
+    const control = this.m_popupHtmlControl!;
     const border = this.popupItemsRootBorderSize();
     const { style } = this.__list;
     const isWindow = this.m_activePopupWindow !== null;
-    const { stageWidth, stageHeight } = control.stage as Stage;
+    const { stageWidth, stageHeight } = control.stage!;
     const [w, h] = isWindow ? [width | 0, height | 0] : [stageWidth, stageHeight];
     const isCentred = !isWindow && (height | 0) < h;
     style.width = pixels(w - border.x);
@@ -227,7 +226,7 @@ export class HTMLPopupWindow {
     this.__page.document.body.style.background = 'rgba(0, 0, 0, 0.30)';
   }
   onResize(event: InstanceType<typeof NativeWindowBoundsEvent>): void {
-    const { width, height } = strict(event.afterBounds, Rectangle) as Rectangle;
+    const { width, height } = strict(event.afterBounds, Rectangle)!;
     this.setPopupHtmlControlSize(width, height);
   }
   onOrientationChange(_event: Event): void {

@@ -58,7 +58,7 @@ test('a list of options opens in the middle of the stage and reports the clicked
   popup.show(0, 0, 100);
   await isComplete;
 
-  const { body } = (frame.window as Window).document;
+  const { body } = frame.window!.document;
   const list = body.firstElementChild as HTMLElement;
   const rows = [...list.children] as HTMLElement[];
   assert.deepEqual([rows.length, rows[0]?.textContent], [4, '<b>']);

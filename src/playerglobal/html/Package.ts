@@ -19,12 +19,12 @@ export class Package extends ASProxy {
     super();
     this.m_parent = strict(parent, Package);
     this.m_packageName = this.m_parent && as(name, String);
-    this.m_appDomain = strict(domain, ApplicationDomain) as ApplicationDomain;
+    this.m_appDomain = strict(domain, ApplicationDomain)!;
     if (this.m_parent && this.m_packageName === null)
       throw new ArgumentError('Only the root package may have null name.');
   }
   getFullyQualifiedPackageName(): string | null {
-    if (this.m_parent) this.m_fullyQualifiedName ??= this.m_parent.getFullyQualifiedName(this.m_packageName as string);
+    if (this.m_parent) this.m_fullyQualifiedName ??= this.m_parent.getFullyQualifiedName(this.m_packageName!);
     return this.m_fullyQualifiedName;
   }
   getFullyQualifiedName(name: string): string {

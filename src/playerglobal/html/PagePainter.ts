@@ -68,7 +68,7 @@ export class PagePainter {
   }
   paint(area: Rectangle): void {
     const { page, m_bitmap: bitmap } = this;
-    if (page.m_Width && page.m_Height) page.nativePaint(area, transformRect(area, bitmap.transform.matrix as Matrix));
+    if (page.m_Width && page.m_Height) page.nativePaint(area, transformRect(area, bitmap.transform.matrix!));
     else this.__data = null;
   }
   /** The bitmap that the browser engine paints into. It is stored in the page, where the engine reads it. */

@@ -67,7 +67,7 @@ export class ResourceLoader {
   __handlers: Handlers = [];
 
   constructor(request: URLRequest, htmlControl: HTMLLoader | null, isStageWebViewRequest = false) {
-    this.m_URLRequest = strict(request, URLRequest) as URLRequest;
+    this.m_URLRequest = strict(request, URLRequest)!;
     this.m_htmlControl = strict(htmlControl, HTMLLoader);
     this.m_isStageWebViewRequest = Boolean(isStageWebViewRequest);
     this.nativeInit(this.cancel, this.__prepare());
@@ -128,7 +128,7 @@ export class ResourceLoader {
   }
 
   static isScheme(url: string, scheme: string): boolean {
-    return (as(url, String) as string).slice(0, scheme.length).toLowerCase() === scheme;
+    return as(url, String)!.slice(0, scheme.length).toLowerCase() === scheme;
   }
   static isLocalURL(url: string): boolean {
     return LOCAL.some((scheme) => ResourceLoader.isScheme(url, scheme));

@@ -19,7 +19,7 @@ export function dragImageForLink(address: string, title: string): BitmapData {
   field.backgroundColor = color;
   field.appendText(`${as(title, String)}\n`);
   field.defaultTextFormat = new TextFormat('_sans', 10, null, false);
-  field.appendText(as(address, String) as string);
+  field.appendText(as(address, String)!);
   field.width = Math.min(widest - 12, field.textWidth) + 4;
   field.height = field.textHeight + 4;
   const [width, height] = [field.width + 8, field.height + 4];

@@ -4,7 +4,6 @@ import { back } from '../../../tools/testing/fakes/back';
 import { clock, define, is, scheduler } from '../../kernel/asc';
 import { Sprite } from '../display/Sprite';
 import { Event } from '../events/Event';
-import type { EventDispatcher } from '../events/EventDispatcher';
 import { HTTPStatusEvent } from '../events/statusEvents';
 import { URLRequest } from '../net/URLRequest';
 import { URLRequestHeader } from '../net/URLRequestHeader';
@@ -102,7 +101,7 @@ test('methods of a script array run in the page, whose changed documents are upd
 
 test('a popup escapes the texts of its options', () => {
   const popup = new HTMLPopupWindow(
-    null as never,
+    null!,
     () => {},
     () => {},
     12,
@@ -163,9 +162,9 @@ const fetching = (url: string, headers: URLRequestHeader[] = [], isOfWebView = f
   request.requestHeaders = headers;
   const resource = new Resource(request, null, isOfWebView);
   const loads: string[] = [];
-  if (resource.m_URLStream) back(resource.m_URLStream, { load: (r: URLRequest) => loads.push(r.url as string) });
+  if (resource.m_URLStream) back(resource.m_URLStream, { load: (r: URLRequest) => loads.push(r.url!) });
   const { startIt } = resource as unknown as { startIt(): void };
-  const send = (event: Event) => (resource.__source as EventDispatcher).dispatchEvent(event);
+  const send = (event: Event) => resource.__source!.dispatchEvent(event);
   return { request, resource, loads, start: startIt, send };
 };
 
@@ -222,7 +221,7 @@ test('the content of a data URL is passed on without decoding it', async () => {
     ['data:text/plain;BASE64,YQ==', 'data YQ== true'],
     ['data:none', 'fail data:none'],
   ]) {
-    fetching(url as string).start();
+    fetching(url!).start();
     assert.deepEqual(said, []);
     while (!said.length) await new Promise((resolve) => setTimeout(resolve));
     assert.equal(said[0], result);

@@ -70,7 +70,7 @@ function scriptClass(
 }
 const readProperty = {
   getProperty(name: string): unknown {
-    return Reflect.get(this, as(name, String) as string);
+    return Reflect.get(this, as(name, String)!);
   },
 };
 
@@ -134,8 +134,8 @@ export const __HTMLScriptArray = scriptClass(
     ...readProperty,
     ...arrayMethods,
     callJS(name: string, values: unknown[]): unknown {
-      const method = strict(this.nativeGetJSProperty(as(name, String) as string), __HTMLScriptFunction);
-      return this.nativeCall(method, this, strict(values, Array) as unknown[]);
+      const method = strict(this.nativeGetJSProperty(as(name, String)!), __HTMLScriptFunction);
+      return this.nativeCall(method, this, strict(values, Array)!);
     },
     callJSV(name: string, ...values: unknown[]): unknown {
       return this.callJS(name, values);

@@ -24,7 +24,7 @@ import { SoundTransform } from './SoundTransform';
 /** The number of bytes that films store before MP3 data. */
 const FILM_BYTES = 2;
 /** Returns true if an MP3 frame starts at index `at`. */
-const beginsFrame = (data: Uint8Array, at: int): boolean => data[at] === 0xff && (data[at + 1] as number) >= 0xe0;
+const beginsFrame = (data: Uint8Array, at: int): boolean => data[at] === 0xff && data[at + 1]! >= 0xe0;
 
 /** A sound. It is decoded once, and any number of channels can play it. */
 export class Sound extends EventDispatcher {
@@ -86,7 +86,7 @@ export class Sound extends EventDispatcher {
     this._bytesLoaded = this._bytesTotal = 0;
   }
   loadCompressedDataFromByteArray(bytes: ByteArray, bytesLength: uint): void {
-    const { __bytes } = strict(bytes, ByteArray) as ByteArray;
+    const { __bytes } = strict(bytes, ByteArray)!;
     this.__loadCompressedDataFromArrayBuffer(__bytes.subarray(0, toNumber(bytesLength) >>> 0));
   }
   /** Uncompressed samples aren't supported. They are handled like a file that can't be decoded. */

@@ -54,7 +54,7 @@ export class SoundMixer {
     const muting = new WebAudioNodes();
     muting.connect(null, createOutput(ctx));
     const level = new WebAudioNodes();
-    level.connect(null, muting.getConnector() as AudioNode);
+    level.connect(null, muting.getConnector()!);
     SoundMixer.__mutingNodes = muting;
     SoundMixer.__webAudioNodes = level;
     level.set(SoundMixer.__soundTransform);

@@ -13,7 +13,7 @@ test('a web view appears over the stage, loads what was requested before, and is
   assert.equal(document.querySelector('iframe'), null);
   view.viewPort = new Rectangle(10, 20, 200, 100);
   await loaded;
-  const frame = document.querySelector('iframe') as HTMLIFrameElement;
+  const frame = document.querySelector('iframe')!;
   const box = () => {
     const { x, y, width, height } = frame.getBoundingClientRect();
     return [x, y, width, height];

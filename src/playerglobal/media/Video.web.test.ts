@@ -63,7 +63,7 @@ function colorsAt(...places: (readonly [x: number, y: number])[]): number[][] {
 }
 const areNear = (actual: number[][], wanted: number[][]) =>
   assert.ok(
-    actual.flat().every((v, i) => Math.abs(v - (wanted.flat()[i] as number)) < 3),
+    actual.flat().every((v, i) => Math.abs(v - wanted.flat()[i]!) < 3),
     `${JSON.stringify(actual)} is not ${JSON.stringify(wanted)}`,
   );
 
@@ -73,7 +73,7 @@ test('a timeline shows the frames of its video; only frames since the last key f
   data.push(frame(BLUE, GREEN), frame(RED, BLUE), frame(GREEN, RED), frame(BLUE, GREEN));
   const long = data.map((bytes, i) => {
     const padded = bytes && new Uint8Array(LONG + i); // the length identifies the frame
-    padded?.set(bytes as Uint8Array);
+    padded?.set(bytes!);
     return padded;
   });
   const clip = await start(4, long);

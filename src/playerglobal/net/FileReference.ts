@@ -85,7 +85,7 @@ export class FileReference extends EventDispatcher {
     };
     reader.onerror = () => this.__fail(reader.error);
     try {
-      reader.readAsArrayBuffer(this._file as File);
+      reader.readAsArrayBuffer(this._file!);
     } catch (e) {
       this.__fail(e);
       return;

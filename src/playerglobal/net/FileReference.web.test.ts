@@ -22,7 +22,7 @@ HTMLInputElement.prototype.click = (): void => {};
 function choose(input: HTMLInputElement | null, ...files: File[]): void {
   const chosen = new DataTransfer();
   for (const file of files) chosen.items.add(file);
-  Object.assign(input as HTMLInputElement, { files: chosen.files });
+  Object.assign(input!, { files: chosen.files });
   input?.dispatchEvent(new Event(files.length ? 'change' : 'cancel'));
 }
 

@@ -32,7 +32,7 @@ test('the options of a group are written in a fixed order', () => {
   group.addBootstrapPeer('abc');
   group.addIPMulticastAddress('224.0.0.255:30000');
   assert.equal(`${group}`, `G:${TAG}00070ae00000ff7530020babc`);
-  for (const name of ['', null]) assert.throws(() => new GroupSpecifier(name as string), /Name can not be empty/);
+  for (const name of ['', null]) assert.throws(() => new GroupSpecifier(name!), /Name can not be empty/);
 });
 
 test('a group contains the digests of its passwords, and only the authorizations contain the passwords', () => {

@@ -19,7 +19,7 @@ export class NetworkInfo extends EventDispatcher {
     NativeApplication.nativeApplication.addEventListener(Event.NETWORK_CHANGE, this.onNetworkChange);
   }
   onNetworkChange(event: Event): void {
-    this.dispatchEvent(strict(event, Event) as Event);
+    this.dispatchEvent(strict(event, Event)!);
   }
   static {
     addUnbacked(NetworkInfo, { failing: ['getInstance'] });

@@ -38,7 +38,7 @@ class Page {
     this.onclose({ code });
   }
   static get last(): Page {
-    return Page.made[Page.made.length - 1] as Page;
+    return Page.made[Page.made.length - 1]!;
   }
 }
 const page = { protocol: 'http:' };
@@ -78,7 +78,7 @@ test('host and port become the URL of a WebSocket, and invalid ones throw', () =
   const { length } = Page.made;
   const socket = new Socket('relay');
   for (const port of [65535, 0, -1]) assert.throws(() => socket.connect('relay', port), { id: 2003 });
-  for (const host of ['', null, 'ws://', '?x']) assert.throws(() => socket.connect(host as string, 80), { id: 2004 });
+  for (const host of ['', null, 'ws://', '?x']) assert.throws(() => socket.connect(host!, 80), { id: 2004 });
   assert.deepEqual([Page.made.length, socket.endian, new SecureSocket().isSupported], [length, null, false]);
 });
 

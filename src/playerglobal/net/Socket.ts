@@ -100,7 +100,7 @@ export class Socket extends DataReceiver implements IDataInput, IDataOutput {
   }
   /** Starts to close the connection. "close" is dispatched when that is done. */
   __cleanSocket(): void {
-    const link = this.__link as Link;
+    const link = this.__link!;
     this.__link = null;
     this.__release(link);
     link.webSocket.close();
@@ -177,11 +177,11 @@ export class Socket extends DataReceiver implements IDataInput, IDataOutput {
   }
   /** Each `connect` resets the byte order to its default. */
   get endian(): string {
-    return this._endian as string;
+    return this._endian!;
   }
   set endian(value: string) {
     this._endian = as(value, String);
-    this._input.endian = this._output.endian = this._endian as string;
+    this._input.endian = this._output.endian = this._endian!;
   }
 
   override get __received(): ByteArray {

@@ -66,7 +66,7 @@ export class URLStream extends DataReceiver implements IDataInput {
   _timeout: uint = 0;
 
   load(request: URLRequest): void {
-    const message = toMessage(strict(request, URLRequest) as URLRequest);
+    const message = toMessage(strict(request, URLRequest)!);
     this.close();
     this._timeout = scheduler.setTimeout(() => this.__send(message), 0);
   }

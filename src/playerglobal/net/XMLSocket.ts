@@ -10,7 +10,7 @@ const PASSED_ON = [Event.CLOSE, Event.CONNECT, IOErrorEvent.IO_ERROR, SecurityEr
 /** Returns the number of unread bytes up to the last complete UTF-8 character. */
 function countWhole({ __bytes, _position, _length }: ByteArray): int {
   for (let back = 1; back <= 3 && _length - back >= _position; back++) {
-    const byte = __bytes[_length - back] as int;
+    const byte = __bytes[_length - back]!;
     if ((byte & 0xc0) === 0x80) continue; // a continuation byte
     const size = byte < 0xc2 || byte > 0xf4 ? 1 : byte < 0xe0 ? 2 : byte < 0xf0 ? 3 : 4;
     return _length - _position - (size > back ? back : 0);

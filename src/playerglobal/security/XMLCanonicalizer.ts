@@ -17,21 +17,21 @@ export class XMLCanonicalizer {
    */
   declare readonly c14nTransform: (text: string) => string | null;
   CanonicalizeXML(xml: XML): string {
-    const value = strict(xml, XML) as XML;
+    const value = strict(xml, XML)!;
     return withoutLayout(() => {
       const text = value.toXMLString();
       return this.c14nTransform(text) ?? fail(`error encountered while canonicalizing ${text}`);
     });
   }
   CanonicalizeXMLList(list: XMLList): string {
-    const value = strict(list, XMLList) as XMLList;
+    const value = strict(list, XMLList)!;
     return withoutLayout(() => this.CanonicalizeString(value.toXMLString()));
   }
   CanonicalizeString(text: string): string {
     return this.expandEmptyXMLTags(text);
   }
   expandEmptyXMLTags(text: string): string {
-    const given = as(text, String) as string;
+    const given = as(text, String)!;
     return given.replace(TOKENS, (token) => (/^<[^!?].*\/>$/s.test(token) ? this.replaceEmptyTags(token) : token));
   }
   replaceEmptyTags(tag: string): string {

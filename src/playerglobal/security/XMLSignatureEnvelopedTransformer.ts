@@ -7,7 +7,7 @@ import { XML } from '../xml/XML';
 export class XMLSignatureEnvelopedTransformer {
   transform(signature: XML, document: XML): XML {
     const enveloped = strict(signature, XML) ?? ErrorManager.typeError('Parameter signature must be non-null.', 2007);
-    const copy = (strict(document, XML) as XML).copy();
+    const copy = strict(document, XML)!.copy();
     const found = (of(copy.descendants('Signature')) as XML[]).filter((element) => enveloped.contains(element));
     for (const element of found) delete element.parent()?.children()[element.childIndex()];
     return copy;

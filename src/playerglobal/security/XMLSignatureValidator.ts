@@ -122,7 +122,7 @@ export class XMLSignatureValidator extends EventDispatcher {
     return this.m_referencesValidationSetting;
   }
   set referencesValidationSetting(value: string) {
-    const setting = as(value, String) as string;
+    const setting = as(value, String)!;
     this.throwIfValidating();
     if (!ACCEPTED.has(setting)) ASError.throwError(ArgumentError, XMLSignatureValidator.kInvalidParamError);
     if (setting === ReferencesValidationSetting.VALID_OR_UNKNOWN_IDENTITY) this._setUseCodeSigningValidationRules();
@@ -231,7 +231,7 @@ export class XMLSignatureValidator extends EventDispatcher {
 
   /** Starts to check a signature. Dispatches "complete" or "error" at the end. */
   verify(signature: XML): void {
-    const element = strict(signature, XML) as XML;
+    const element = strict(signature, XML)!;
     const context = this.m_cryptContext;
     const end = (): void => {
       context.removeEventListener(Event.COMPLETE, onComplete);
@@ -351,7 +351,7 @@ export class XMLSignatureValidator extends EventDispatcher {
       const source = this.m_uriDereferencer ?? fail('There is no dereferencer');
       const data = source.dereference(String(reference['@URI']));
       if (!data) fail('IURIDereferencer.dereference() returned null', XMLSignatureValidator.kNullPointerError);
-      digest.Update(this.applyTransforms(data as IDataInput, reference.Transforms.Transform, signature, canonicalizer));
+      digest.Update(this.applyTransforms(data!, reference.Transforms.Transform, signature, canonicalizer));
       if (digest.FinishDigest(String(reference.DigestValue)) !== 0) isValid = false;
     }
     return isValid;

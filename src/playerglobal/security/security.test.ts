@@ -47,7 +47,7 @@ test('empty elements get an end tag, and nothing else changes', () => {
     ['<a>(x</a><b/>', '<a>(x</a><b></b>'],
     ['<!-- <a/> --><![CDATA[<b/>]]>&lt;c/&gt;', '<!-- <a/> --><![CDATA[<b/>]]>&lt;c/&gt;'],
   ];
-  for (const [from, to] of cases) assert.equal(writer.CanonicalizeString(from as string), to);
+  for (const [from, to] of cases) assert.equal(writer.CanonicalizeString(from!), to);
   assert.equal(writer.CanonicalizeXMLList(new XMLList('<a><b/></a>')), '<a><b></b></a>');
   assert.throws(() => writer.CanonicalizeXML(new XML('<a/>')), TypeError);
   assert.equal(XML.prettyPrinting, true);
@@ -60,7 +60,7 @@ test('a signature is removed from a copy of its document', () => {
   assert.equal(transform('<Signature id="1"/>'), '<d><x/><Signature id="2"/></d>');
   assert.equal(transform('<Signature/>'), document.toXMLString().replace(/\s+</g, '<'));
   assert.equal(document.Signature.length(), 2);
-  assert.throws(() => new XMLSignatureEnvelopedTransformer().transform(null as never, new XML('<d/>')), { id: 2007 });
+  assert.throws(() => new XMLSignatureEnvelopedTransformer().transform(null!, new XML('<d/>')), { id: 2007 });
 });
 
 /** The calls of native functions, each with its name and arguments. */

@@ -5,7 +5,6 @@ import { hooks } from '../native/hooks';
 import { current } from '../native/now';
 import { Capabilities } from '../system/Capabilities';
 import { Base64 } from '../utils/Base64';
-import type { ByteArray } from '../utils/ByteArray';
 import { MouseCursor } from './MouseCursor';
 import { MouseCursorData } from './MouseCursorData';
 
@@ -53,17 +52,17 @@ export class Mouse {
     Mouse.__applyCursorStyle();
   }
   static registerCursor(name: string, cursor: MouseCursorData): void {
-    const key = as(name, String) as string;
+    const key = as(name, String)!;
     const data = strict(cursor, MouseCursorData);
     const picture = data?.data[0];
     if (!data || !picture) ErrorManager.argumentError('One of the parameters is invalid.', 2004);
-    data.base64 = Base64.encode(picture.encode(null, new PNGEncoderOptions()) as ByteArray);
+    data.base64 = Base64.encode(picture.encode(null, new PNGEncoderOptions())!);
     Mouse.sCursorData.set(key, data);
     const place = data.hotSpot ? ` ${data.hotSpot.x} ${data.hotSpot.y}` : '';
     Mouse.sCursorDataStyle.set(key, `url(data:image/png;base64,${data.base64})${place},auto`);
   }
   static unregisterCursor(name: string): void {
-    const key = as(name, String) as string;
+    const key = as(name, String)!;
     Mouse.sCursorData.delete(key);
     Mouse.sCursorDataStyle.delete(key);
   }

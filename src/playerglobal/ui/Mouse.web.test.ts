@@ -31,7 +31,7 @@ test('the page shows a named cursor, a picture as the cursor, or none', async ()
   Mouse.registerCursor('sword', data);
   Mouse.cursor = 'sword';
   const [, address] = /url\("(data:image\/png;base64,[^"]+)"\), auto/.exec(shown()) ?? [];
-  const picture = await createImageBitmap(await (await fetch(address as string)).blob());
+  const picture = await createImageBitmap(await (await fetch(address!)).blob());
   assert.deepEqual([picture.width, picture.height], [16, 8]);
   data.hotSpot = new Point(8, 4);
   Mouse.registerCursor('sword', data);

@@ -38,7 +38,7 @@ test('the cover is invisible until the game has started; then it dims the game a
   assert.equal(spinner.querySelector('#VelmLoaderSVG')?.getAttribute('fill'), '#000000');
   adContainer.armCloseButton(0, false, close);
   clock.pass(0);
-  const { right, top, width } = (button() as HTMLElement).getBoundingClientRect();
+  const { right, top, width } = button()!.getBoundingClientRect();
   const side = Math.min(innerWidth, innerHeight);
   assert.deepEqual(
     [innerWidth - right, top, width].map((px) => Math.round((px / side) * 1000)),

@@ -14,7 +14,7 @@ import { type Configuration, readConfiguration } from './placements';
 export async function loadConfiguration(): Promise<Configuration> {
   const { hasRemoteAds, builtInAds } = portal;
   if (hasRemoteAds) await within(limits.configuration, fetchConfiguration(), undefined);
-  return readConfiguration(Storage.getAdConfig()) ?? (readConfiguration(builtInAds) as Configuration);
+  return readConfiguration(Storage.getAdConfig()) ?? readConfiguration(builtInAds)!;
 }
 /** Requests the configuration and saves it. If the answer is late, it is used at the next launch. */
 async function fetchConfiguration(): Promise<void> {

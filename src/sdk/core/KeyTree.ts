@@ -24,7 +24,7 @@ export class KeyTree {
    */
   set(key: string, value: unknown): void {
     const names = key.split('.');
-    const last = names.pop() as string;
+    const last = names.pop()!;
     let at = this.root;
     for (const name of names) {
       const known = at.get(name);

@@ -55,7 +55,7 @@ test('the response is a string if the content type is text, otherwise bytes', as
 
 test('a slow download has no time limit as long as data arrive', async () => {
   const { prototype } = XMLHttpRequest;
-  const real = Object.getOwnPropertyDescriptor(prototype, 'timeout') as PropertyDescriptor;
+  const real = Object.getOwnPropertyDescriptor(prototype, 'timeout')!;
   let patience = 0; // only recorded, not passed to the browser, because a busy machine could exceed it
   Object.defineProperty(prototype, 'timeout', {
     ...real,

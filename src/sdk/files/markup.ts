@@ -5,4 +5,4 @@ export function markup(text: string): HTMLElement {
   element.innerHTML = text;
   return element;
 }
-export const svg = (text: string): SVGSVGElement => markup(text).querySelector('svg') as SVGSVGElement;
+export const svg = (text: string): SVGSVGElement => markup(text).querySelector('svg')!;

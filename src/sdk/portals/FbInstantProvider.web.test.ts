@@ -44,7 +44,7 @@ test('the leaderboard shows the player’s new score, and can be scrolled over t
   await provider.startGameAsync();
   Storage.setScore(99);
   provider.endAsync('');
-  const list = document.getElementById('sdkFBIGLeaderboard') as HTMLElement;
+  const list = document.getElementById('sdkFBIGLeaderboard')!;
   while (!list.children.length) await pageFrames(1);
   assert.equal(list.children[2]?.textContent, 'player 20\n99 Points3');
   const { x, y } = list.getBoundingClientRect();

@@ -50,7 +50,7 @@ test('at most five errors of the page are reported, with their stack and the lat
   const error = new Error('boom');
   for (let i = 0; i < 7; i++) dispatchEvent(new ErrorEvent('error', { message: 'boom', error }));
   assert.equal(sent.length, 5);
-  const [path, { details, api }] = sent[0] as (typeof sent)[0];
+  const [path, { details, api }] = sent[0]!;
   const { message, stack, log, version, appId, avgfps } = details as Record<string, unknown>;
   assert.equal(path, 'https://crashes/functions/crash');
   assert.deepEqual(

@@ -55,7 +55,7 @@ export function start(): Promise<void> {
   });
 }
 function report(...isLast: [true?]): void {
-  Preloader.shrink(progress, area as Area);
+  Preloader.shrink(progress, area!);
   try {
     callback?.(progress, ...isLast);
   } catch (e) {

@@ -90,7 +90,7 @@ export class StoreButtonsPanel {
     return StoreButtonsPanel.instance;
   }
   private part(id: string): HTMLElement {
-    return this.parent.querySelector(`#${id}`) as HTMLElement;
+    return this.parent.querySelector(`#${id}`)!;
   }
 
   configure({ name, icon, stores = [] }: StoreLinks): void {

@@ -51,12 +51,10 @@ test('the exit window fits wide, tall and rotated pages', () => {
     Object.assign(parent.style, { width: `${isTurned ? height : width}px`, height: `${isTurned ? width : height}px` });
     Object.assign(globalThis, { innerWidth: width, innerHeight: height });
     dispatchEvent(new Event('resize'));
-    const panel = document.querySelector('#screen > div') as HTMLElement;
+    const panel = document.querySelector<HTMLElement>('#screen > div')!;
     const [, , , yes, no] = panel.children as unknown as HTMLElement[];
     return [panel, yes, no].map((box) =>
-      ['left', 'top', 'width', 'height'].map((side) =>
-        Math.round(Number.parseFloat(Reflect.get((box as HTMLElement).style, side))),
-      ),
+      ['left', 'top', 'width', 'height'].map((side) => Math.round(Number.parseFloat(Reflect.get(box!.style, side)))),
     );
   };
   window.show();
@@ -128,8 +126,8 @@ test('the strip with store links opens by its tab, and stays closed while it is 
   };
   Object.assign(globalThis, { innerWidth: 1280, innerHeight: 720, asc: { panel: { ASCPanel: { instance: { on } } } } });
   panel.configure({ name: 'Skarnhold', icon: store.image, stores: [store, store] });
-  const strip = document.getElementById('btn_panel') as HTMLElement;
-  const tab = document.getElementById('drop_btn') as HTMLElement;
+  const strip = document.getElementById('btn_panel')!;
+  const tab = document.getElementById('drop_btn')!;
   const top = (): string => strip.style.marginTop;
   const { width, height } = strip.style;
   assert.deepEqual([width, height, top()], ['703px', '163px', '-169px']);

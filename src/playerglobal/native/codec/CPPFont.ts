@@ -50,7 +50,7 @@ export class CPPFont {
     this.open();
     const { results } = sandbox();
     METRICS.forEach((name, i) => {
-      this[name] = this.font ? (results[i] as int) : 0;
+      this[name] = this.font ? results[i]! : 0;
     });
   }
   getGlyph(charCode: uint) {

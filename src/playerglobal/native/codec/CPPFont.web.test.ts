@@ -82,7 +82,7 @@ test('glyphs look as in the browser under any transform', async () => {
       text.fillText(letter, 0, 0);
       const theirs = text.getImageData(0, 0, width, height).data;
       let difference = 0;
-      for (let i = 3; i < ours.length; i += 4) difference += Math.abs((ours[i] as number) - (theirs[i] as number));
+      for (let i = 3; i < ours.length; i += 4) difference += Math.abs(ours[i]! - theirs[i]!);
       assert.ok(difference / width / height < 1, `${letter} under ${a} ${b} ${c} ${d}`);
     }
   font.delete();

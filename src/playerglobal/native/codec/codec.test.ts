@@ -82,13 +82,10 @@ for (const [name, build] of builds)
       const w = 75;
       const h = 50;
       const pixels = Buffer.from(
-        Array.from(
-          { length: w * h * 4 },
-          (_, i) => [((i / 4) % w) * 3, (i / 4 / w) * 5, 128, 255 - (i >> 8)][i & 3] as number,
-        ),
+        Array.from({ length: w * h * 4 }, (_, i) => [((i / 4) % w) * 3, (i / 4 / w) * 5, 128, 255 - (i >> 8)][i & 3]!),
       );
       const worst = (b: Buffer, channels: number) =>
-        b.reduce((most, v, i) => ((i & 3) < channels ? Math.max(most, Math.abs(v - (pixels[i] as number))) : most), 0);
+        b.reduce((most, v, i) => ((i & 3) < channels ? Math.max(most, Math.abs(v - pixels[i]!)) : most), 0);
       for (const [encode, option, channels, error] of [
         [M.encodePNG, 0, 4, 0],
         [M.encodeJPEG, 95, 3, 6],
@@ -135,9 +132,7 @@ for (const [name, build] of builds)
       const { decodedData } = M.decode(encodedData, encodedDataSize);
       const straight = take(decodedData, multiplied.length);
       assert.deepEqual(
-        Array.from(straight, (value, i) =>
-          i % 4 === 3 ? value : Math.trunc((value * (straight[i | 3] as number)) / 255),
-        ),
+        Array.from(straight, (value, i) => (i % 4 === 3 ? value : Math.trunc((value * straight[i | 3]!) / 255))),
         multiplied,
       );
       for (const block of [pixels, encodedData]) ASM.freeBuffer(block);
@@ -215,7 +210,7 @@ for (const [name, build] of builds)
       const { generation } = sandbox();
       for (const at of [32, 56, 176]) {
         const damaged = Buffer.from(sound);
-        damaged[at] = 255 - (sound[at] as number);
+        damaged[at] = 255 - sound[at]!;
         const { decodedResult, decodedData } = given(damaged, M.decode);
         if (decodedResult) ASM.freeBuffer(decodedData);
       }

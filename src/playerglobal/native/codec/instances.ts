@@ -23,5 +23,5 @@ const SIZE_WORD = 3;
 /** Returns a view of a block in the heap. It is invalid once the heap grows. */
 export function blockBytes(address: number): Uint8Array {
   const { words, bytes } = heap();
-  return bytes.subarray(address, address + (words[(address >> 2) - HEADER_WORDS + SIZE_WORD] as number));
+  return bytes.subarray(address, address + words[(address >> 2) - HEADER_WORDS + SIZE_WORD]!);
 }

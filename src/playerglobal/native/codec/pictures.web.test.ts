@@ -24,7 +24,7 @@ interface Picture {
   pixels: Uint8Array;
 }
 
-const gl = new OffscreenCanvas(1, 1).getContext('webgl') as WebGLRenderingContext;
+const gl = new OffscreenCanvas(1, 1).getContext('webgl')!;
 gl.bindFramebuffer(gl.FRAMEBUFFER, gl.createFramebuffer());
 gl.bindTexture(gl.TEXTURE_2D, gl.createTexture());
 /** Decodes a picture with the browser. Reads the pixels from a texture, because a canvas would premultiply them. */
@@ -60,7 +60,7 @@ async function compare(file: Uint8Array, tolerance: number, name: string): Promi
   let worst = 0;
   for (let i = 0; i < ours.pixels.length; i++) {
     if (!theirs.pixels[i | 3]) continue; // the colours of transparent pixels may differ
-    worst = Math.max(worst, Math.abs((ours.pixels[i] as number) - (theirs.pixels[i] as number)));
+    worst = Math.max(worst, Math.abs(ours.pixels[i]! - theirs.pixels[i]!));
   }
 
   assert.ok(worst <= tolerance, `${name}: ${worst}`);
@@ -74,7 +74,7 @@ const crcTable = Uint32Array.from({ length: 256 }, (_, n) => {
 });
 function chunk(type: string, data: ArrayLike<number>): number[] {
   const body = [...ascii(type), ...Array.from(data)];
-  const crc = body.reduce((c, byte) => (c >>> 8) ^ (crcTable[(c ^ byte) & 255] as number), 0xffffffff);
+  const crc = body.reduce((c, byte) => (c >>> 8) ^ crcTable[(c ^ byte) & 255]!, 0xffffffff);
   return [...word(data.length), ...body, ...word(~crc)];
 }
 let seed = 1;
@@ -99,7 +99,7 @@ const PASSES = [
 /** Creates a PNG picture with random pixels. `color`: the number of its colour type. `depth`: bits per channel. */
 function png(color: number, depth: number, isInterlaced: boolean, extra: number[] = []): Uint8Array {
   const [width, height] = [13, 11];
-  const channels = [1, 0, 3, 1, 2, 0, 4][color] as number;
+  const channels = [1, 0, 3, 1, 2, 0, 4][color]!;
   const rows: number[] = [];
   for (const [x, y, dx, dy] of (isInterlaced ? PASSES : [[0, 0, 1, 1]]) as [number, number, number, number][]) {
     const across = Math.ceil((width - x) / dx);
@@ -134,7 +134,7 @@ test('PNG pictures of all colour types and depths look as in the browser', async
   await compare(png(3, 8, false, chunk('tRNS', noise(200))), 0, 'palette with alpha');
   await compare(png(0, 4, false, chunk('tRNS', [0, 7])), 0, 'one grey transparent');
   const damaged = png(6, 8, false);
-  damaged[80] = (damaged[80] as number) ^ 1;
+  damaged[80] = damaged[80]! ^ 1;
   assert.throws(() => here(damaged));
 });
 

@@ -14,8 +14,7 @@ const indexOf = (list: readonly Listener[], held: object | null): number =>
   list.findIndex((record) => record.listener === held);
 const indexIn = (list: readonly Listener[], object: EventDispatcher): number =>
   indexOf(list, WeakToken.SUPPORTED ? token.getWeakKey(object) : object);
-const removeAt = (list: Listener[], at: int): void =>
-  Listener.__pool.release((list.splice(at, 1)[0] as Listener).__identity());
+const removeAt = (list: Listener[], at: int): void => Listener.__pool.release(list.splice(at, 1)[0]!.__identity());
 
 /**
  * For each event type, the objects that listen for it, in the order in which they are called. The lists don't keep

@@ -164,7 +164,7 @@ export class ASCStats extends CornerOverlay implements Statistics {
       const shown = String(values[i]);
       if (cell.textContent !== shown) cell.textContent = shown;
     });
-    marker.style.background = (cells[1] as HTMLElement).style.color = isWarning ? text.warning : text[name];
+    marker.style.background = cells[1]!.style.color = isWarning ? text.warning : text[name];
   }
 }
 hooks.createStats = (options) => new ASCStats(options);

@@ -91,10 +91,10 @@ export class MenuOverlay {
       },
       { role: 'menuitem', 'aria-disabled': String(!enabled), tabindex: '-1' },
     );
-    row.append(texts[0] as string);
+    row.append(texts[0]!);
     if (texts.length > 1) {
       const hint = createElement('span', { marginLeft: '26px', color: GREY });
-      hint.append(texts[texts.length - 1] as string);
+      hint.append(texts[texts.length - 1]!);
       row.append(hint);
     }
     if (enabled && visible) {

@@ -23,8 +23,7 @@ const centreOf = (element: Element): [x: number, y: number] => {
   const { left, top, width, height } = element.getBoundingClientRect();
   return [left + width / 2, top + height / 2];
 };
-const labelled = (label: string): HTMLElement =>
-  document.querySelector<HTMLElement>(`[aria-label="${label}"]`) as HTMLElement;
+const labelled = (label: string): HTMLElement => document.querySelector<HTMLElement>(`[aria-label="${label}"]`)!;
 await startLocalStorage();
 const stage = await showStage({
   panel: { align: 'right', buttons: ['sound'], config: { time: { panelShow: 0, buttonsShow: 0 } } },
@@ -37,7 +36,7 @@ test('the context menu shows the items of the object under the pointer, and no c
   const told: string[] = [];
   menu.customItems = ['Build\tB', '<b>', 'Never'].map((caption, i) => new ContextMenuItem(caption, i === 1, i < 2));
   for (const item of menu.customItems)
-    item.addEventListener(ContextMenuEvent.MENU_ITEM_SELECT, () => told.push(item.caption as string));
+    item.addEventListener(ContextMenuEvent.MENU_ITEM_SELECT, () => told.push(item.caption!));
   menu.addEventListener(ContextMenuEvent.MENU_SELECT, () => told.push('open'));
   const field = stage.addChild(box('field', 0, 0, 2000)) as Sprite;
   field.contextMenu = menu;
@@ -49,16 +48,16 @@ test('the context menu shows the items of the object under the pointer, and no c
     while (told.length === length) await pageFrames(1);
   };
   await open(innerWidth - 2, innerHeight - 2);
-  const menuBox = () => document.querySelector('[role=menu]') as HTMLElement;
+  const menuBox = () => document.querySelector('[role=menu]')!;
   const items = () => Array.from(document.querySelectorAll('[role=menuitem]'));
   assert.deepEqual([told, menu.clone().customItems], [['open'], menu.customItems]);
   await open(innerWidth - 2, innerHeight - 2); // opened again, because creating the clone has closed the menu
   const { right, bottom } = menuBox().getBoundingClientRect();
   assert.ok(Math.abs(right - innerWidth + 12) < 1 && Math.abs(bottom - innerHeight + 12) < 1);
   assert.equal(items()[1]?.textContent, '<b>');
-  await click(...centreOf(items()[2] as Element));
+  await click(...centreOf(items()[2]!));
   assert.ok(ContextMenu.isOpened);
-  await click(...centreOf(items()[1] as Element));
+  await click(...centreOf(items()[1]!));
   assert.deepEqual([told, ContextMenu.isOpened], [['open', 'open', '<b>'], false]);
 
   await open(40, 40);
@@ -77,7 +76,7 @@ test('the context menu shows the items of the object under the pointer, and no c
 });
 
 test('the panel mutes the sound, and does so again at the next start', async () => {
-  const panel = ASCPanel.instance as ASCPanel;
+  const panel = ASCPanel.instance!;
   const told: string[] = [];
   for (const name of ['open', 'close', 'click'] as const) panel.on(name, () => told.push(name));
   const mute = labelled('Mute');

@@ -53,7 +53,7 @@ test('sounds are faded in and out, and repetitions follow without a gap', async 
     [0.005, 0.1, 0.19, 0.39, 0.5].map((at) => peak(out, 0, at, at + 0.01)),
     [0, 0.5, 0.5, 0.5, 0.5],
   );
-  const at = samples.findIndex((v, i) => i > RATE * 0.3 && v >= 0 && (samples[i - 1] as number) < 0);
+  const at = samples.findIndex((v, i) => i > RATE * 0.3 && v >= 0 && samples[i - 1]! < 0);
   const middle = samples.subarray(at, at + 0.35 * RATE);
   assert.equal(
     middle.findIndex((v, i) => Math.abs(v - 0.5 * sine(i)) > 0.02),
@@ -176,7 +176,7 @@ test('short MP3 sounds are played and repeated without the silence that encoders
       engine.process(tag, info({ hasLoops: true, ...given }));
     });
     assert.equal(soundOf(tag)?.length, 20);
-    assert.ok(heard.every((v, i) => Math.abs(v - (expected[i] as number)) < 0.1));
+    assert.ok(heard.every((v, i) => Math.abs(v - expected[i]!) < 0.1));
   }
 });
 

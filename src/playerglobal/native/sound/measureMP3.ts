@@ -12,8 +12,8 @@ export function measureMP3(bytes: Uint8Array, start: uint): { samples: uint; rat
   let samples = 0;
   let rate = 0;
   for (let at = start; ; ) {
-    const kind = bytes[at + 1] as uint;
-    const detail = bytes[at + 2] as uint;
+    const kind = bytes[at + 1]!;
+    const detail = bytes[at + 2]!;
     const version = (kind >> 3) & 3;
     const row = version === VERSION_1 ? 0 : 1;
     const bitrate = BITRATES[row]?.[detail >> 4];

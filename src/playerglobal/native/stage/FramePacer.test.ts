@@ -41,7 +41,7 @@ test('at any rate of page frames, 24 frames a second run at an even pace', () =>
     for (const jitter of [0, 2]) {
       const ran = run(at(24), pageFrameRate, 15 * pageFrameRate, jitter);
       const settled = ran.filter((at) => at > 5 * pageFrameRate);
-      const gaps = settled.slice(1).map((at, i) => at - (settled[i] as number));
+      const gaps = settled.slice(1).map((at, i) => at - settled[i]!);
       const page = `at ${pageFrameRate} page frames a second`;
       assert.ok(Math.abs(ran.length - 360) <= 1, `${ran.length / 15} frames a second ${page}`);
       assert.ok(

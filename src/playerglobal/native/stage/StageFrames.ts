@@ -10,7 +10,6 @@ import { clearUnusedCaches, getCachedObjects } from '../display/idleCaches';
 import { SystemBitmapData } from '../display/SystemBitmapData';
 import { markChangedBitmaps } from '../display/shownBitmaps';
 import { sBroadcastEvents } from '../events/broadcasts';
-import type { Listener } from '../events/Listener';
 import { swf } from '../format/swf/registry';
 import { current, debugFlags } from '../now';
 import type { WebGLContext2D } from '../renderer/WebGLContext2D';
@@ -187,7 +186,7 @@ export class StageFrames {
     const event = this.event.__setType(type);
     const { listeners } = this;
     let count = 0;
-    const records = sBroadcastEvents.get(type) as Listener[];
+    const records = sBroadcastEvents.get(type)!;
     for (let i = 0; i < records.length; i++) {
       const object = records[i]?.getListener();
       if (object) listeners[count++] = object as DisplayObject;

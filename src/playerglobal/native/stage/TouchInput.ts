@@ -99,22 +99,22 @@ export class TouchInput {
 
   /** Dispatches the events for changed touches. The mouse event of the first finger comes before all touch events. */
   private route(type: string, changed: ArrayLike<Touch>, page: PageTouchEvent | null): void {
-    const { touch: touchType, mouse: mouseType } = TYPES[type] as { touch: string; mouse: string };
+    const { touch: touchType, mouse: mouseType } = TYPES[type]!;
     let primary: Touch | null = null;
     for (let i = 0; i < changed.length; i++) {
-      const id = this.numberOf(changed[i] as Touch);
-      if (id >= 0 && id === this.mouseID && Multitouch.__mapTouchToMouse) primary = changed[i] as Touch;
+      const id = this.numberOf(changed[i]!);
+      if (id >= 0 && id === this.mouseID && Multitouch.__mapTouchToMouse) primary = changed[i]!;
     }
     let mouseTarget: InteractiveObject | null = null;
     if (primary) mouseTarget = this.pointer.__onMouseEvent(this.mouse.__setTo(mouseType, primary, page));
     if (Multitouch.__inputMode === MultitouchInputMode.TOUCH_POINT) {
       for (let i = 0; i < changed.length; i++) {
-        const touch = changed[i] as Touch;
+        const touch = changed[i]!;
         this.dispatch(touchType, touch, touch === primary, type === 'touchcancel', page, mouseTarget);
       }
     }
     const isOver = touchType === TouchEvent.TOUCH_END;
-    for (let i = 0; i < changed.length; i++) this.updateTouch(changed[i] as Touch, isOver);
+    for (let i = 0; i < changed.length; i++) this.updateTouch(changed[i]!, isOver);
   }
   private dispatch(
     type: string,

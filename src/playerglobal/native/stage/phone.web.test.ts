@@ -3,7 +3,6 @@ import { afterEach, test } from 'node:test';
 import { cdp, colorAt } from '../../../../tools/testing/driver';
 import { box, pageFrames, setScreen, showStage, stageFrames } from '../../../../tools/testing/stage';
 import { BitmapData } from '../../display/BitmapData';
-import type { Stage } from '../../display/Stage';
 import { Event } from '../../events/Event';
 import { MouseEvent } from '../../events/inputEvents';
 import { StageOrientationEvent } from '../../events/statusEvents';
@@ -38,7 +37,7 @@ test('in the wrong orientation, the stage is rotated, and taps hit what is visib
   const { ORIENTATION_CHANGE, ORIENTATION_MISMATCH } = StageOrientationEvent;
   for (const type of [ORIENTATION_CHANGE, ORIENTATION_MISMATCH, Event.RESIZE, Event.ACTIVATE, Event.DEACTIVATE])
     stage.addEventListener(type, () => log.push(`${type} ${stage.stageWidth} ${stage.stageHeight}`));
-  const canvas = stage.body.querySelector('canvas') as HTMLCanvasElement;
+  const canvas = stage.body.querySelector('canvas')!;
   const read = () => [stage.quality, stage.orientationMismatch, canvas.width, canvas.height, log.splice(0)];
 
   await tap(120, 10);
@@ -74,7 +73,7 @@ test('in the wrong orientation, the stage is rotated, and taps hit what is visib
 });
 
 test('the canvas is as wide as the screen, even if that is a fractional number of CSS pixels', async () => {
-  const canvas = document.querySelector('canvas') as HTMLCanvasElement;
+  const canvas = document.querySelector('canvas')!;
   const widths: [css: number, ratio: number, pixels: number][] = [
     [411, 2.625, 1079],
     [411.43, 2.625, 1080],
@@ -89,7 +88,7 @@ test('the canvas is as wide as the screen, even if that is a fractional number o
 });
 
 test('a mask outside the display list clips the same part at every pixel ratio, on and off the stage', async () => {
-  const stage = current.stage as Stage;
+  const stage = current.stage!;
   const [picture, mask] = [box('picture', 0, 100), box('mask', 50, 100)];
   picture.mask = mask;
   for (const ratio of [1, 2, 3]) {
@@ -142,7 +141,7 @@ test('a mask outside the display list clips the same part at every pixel ratio, 
 });
 
 test('an object that is removed during a tap still receives the right positions', async () => {
-  const stage = current.stage as Stage;
+  const stage = current.stage!;
   await setScreen(400, 200, 2);
   const { MOUSE_DOWN, MOUSE_OUT, MOUSE_UP, CLICK, RELEASE_OUTSIDE } = MouseEvent;
   for (const leaving of [MOUSE_DOWN, MOUSE_UP]) {

@@ -209,7 +209,7 @@ export class ImaVideoPlayer extends AdNetworkAdapter {
         if (this.options.resumeMessage) this.end(AdapterEvent.AD_CLOSED, this.options.resumeMessage);
       },
     };
-    for (const [name, step] of Object.entries(steps)) manager.addEventListener(Type[name] as string, this.during(step));
+    for (const [name, step] of Object.entries(steps)) manager.addEventListener(Type[name]!, this.during(step));
     manager.addEventListener(ima.AdErrorEvent.Type.AD_ERROR, this.during(this.onError));
 
     const none = this.options.isEager ? AdapterEvent.NO_AD : AdapterEvent.AD_FAILED;

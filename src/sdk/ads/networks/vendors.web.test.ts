@@ -146,7 +146,7 @@ const vendors: Readonly<Record<string, Vendor>> = {
     globals: {
       YaGames: {
         init: async () => ({
-          adv: { showFullscreenAdv: ({ callbacks }: Record<string, object>) => keep(callbacks as object) },
+          adv: { showFullscreenAdv: ({ callbacks }: Record<string, object>) => keep(callbacks!) },
         }),
       },
     },
@@ -382,7 +382,7 @@ test('only a message from the vendor’s own iframe ends its video', async () =>
   const frame = (): HTMLIFrameElement | null => adContainer.layer.querySelector('iframe[src*=embedded_videos]');
   while (!frame()) await new Promise((done) => setTimeout(done, 5));
   const say = (origin: string, from: Window | null | undefined): void => {
-    dispatchEvent(new MessageEvent('message', { origin, source: from as Window }));
+    dispatchEvent(new MessageEvent('message', { origin, source: from! }));
   };
   say(location.origin, window);
   say('https://elsewhere.test', frame()?.contentWindow);
