@@ -15,8 +15,8 @@ const onPath = (...names) =>
 /** Returns the path of Chromium: the one that the environment variable CHROMIUM names, or else the first on the PATH. */
 const find = () => process.env.CHROMIUM ?? onPath('chromium', 'chromium-browser', 'google-chrome');
 
-/** @param {import('playwright-core').LaunchOptions} options */
-export function launchBrowser(options = {}) {
+/** Returns the path of Chromium, which is installed if it is missing. */
+export function findBrowser() {
   if (!find() && process.getuid?.() === 0 && onPath('apt-get')) {
     console.log('Installing Chromium …');
     const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive' };
@@ -26,5 +26,7 @@ export function launchBrowser(options = {}) {
   const executablePath = find();
   if (!executablePath) fail('Chromium is missing. Install it, or set CHROMIUM to the path of Chrome or Chromium.');
   if (!fs.existsSync(executablePath)) fail(`CHROMIUM names a file that doesn't exist: ${executablePath}`);
-  return chromium.launch({ ...options, executablePath });
+  return executablePath;
 }
+/** @param {import('playwright-core').LaunchOptions} options */
+export const launchBrowser = (options = {}) => chromium.launch({ ...options, executablePath: findBrowser() });

@@ -19,7 +19,7 @@ test('an entry that is written just before the app is killed can be read at the 
     define: { __RELEASE__: 'false' },
   });
   const body = `<script>${outputFiles[0]?.text}</script>`;
-  const { chromium: findBrowser } = await import(path.resolve('tools/setup.mjs'));
+  const { findBrowser } = await import(path.resolve('tools/browser.mjs'));
   const start = async (): Promise<Page> => {
     const context = await chromium.launchPersistentContext(profile, { executablePath: findBrowser(), timeout: 0 });
     context.setDefaultTimeout(0); // no limit, because the test has its own
