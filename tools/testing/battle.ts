@@ -10,9 +10,8 @@ import { BuildingDestructorMain } from '../../src/game/buildingDestructor/Buildi
 import { aim, pointer } from '../../src/game/buildingDestructor/input';
 import { speedTest } from '../../src/game/buildingDestructor/speedTest';
 import { Controller } from '../../src/game/game/Controller';
-import { LevelData } from '../../src/game/tables/LevelData';
-import '../../src/game/symbols/creatures';
 import { defineSymbols } from '../../src/game/symbols/symbols';
+import { LevelData } from '../../src/game/tables/LevelData';
 import { startCodec } from '../../src/playerglobal/native/codec/startCodec';
 import { SWF } from '../../src/playerglobal/native/format/swf/SWF';
 import { ByteArray } from '../../src/playerglobal/utils/ByteArray';

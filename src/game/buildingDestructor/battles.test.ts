@@ -2,17 +2,16 @@ import assert from 'node:assert/strict';
 import { before, test } from 'node:test';
 import { openBattle, play, startBattles } from '../../../tools/testing/battle';
 import type { int } from '../../kernel/asc';
-import { Key } from '../general/Key';
-import { aim, press } from './input';
-import { confirmAirStrike, useAirStrike } from './strikes';
-import '../symbols/unitActions';
 import { Battle, results } from '../battlefield/battleState';
 import { ArmyUnit } from '../campaign/ArmyUnit';
 import { GameState } from '../campaign/GameState';
+import { Key } from '../general/Key';
 import type { BuildingDestructorMain } from './BuildingDestructorMain';
 import { forceFireOn, selectUnit_Number } from './command';
 import { removeSelectedUnitFromBattle, teleportUnits } from './dropShip';
+import { aim, press } from './input';
 import { selection } from './selection';
+import { confirmAirStrike, useAirStrike } from './strikes';
 
 before(startBattles);
 

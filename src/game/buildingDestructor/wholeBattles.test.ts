@@ -14,7 +14,6 @@ import './ArmyUnitInPlay';
 import { Battle, results } from '../battlefield/battleState';
 import { GameState } from '../campaign/GameState';
 import { selectUnit } from './command';
-import '../symbols/unitActions';
 import { selection } from './selection';
 
 const [RIFLE, BAZOOKA] = [1, 2];

@@ -1,6 +1,5 @@
 import { define, type int } from '../../kernel/asc';
 import { MovieClip, System, type TextField, Timer, TimerEvent } from '../../playerglobal/flash';
-import { addScripts } from '../symbols/symbols';
 
 /** Draws a graph of the game's memory use, for testing. */
 export class MemProfile extends MovieClip {
@@ -15,6 +14,10 @@ export class MemProfile extends MovieClip {
   declare c: int;
   declare scale: number;
 
+  constructor() {
+    super();
+    this.init();
+  }
   /**
    * Starts to measure the memory use every `interval` milliseconds. `colour` is that of the graph. A width or height of
    * -1 keeps the current one.
@@ -60,4 +63,3 @@ export class MemProfile extends MovieClip {
     });
   }
 }
-addScripts('', { memProf: { 1: (clip) => (clip as MovieClip as MemProfile).init() } });

@@ -14,8 +14,7 @@ import { Options } from '../game/Options';
 import type { SoundId } from '../general/labels';
 import { Partner } from '../general/Partner';
 import { SoundController } from '../sound/SoundController';
-import { sound } from './scripts';
-import { addScripts } from './symbols';
+import { type Scripts, sound } from './scripts';
 
 type ScorePage = Pages['setup_popup_3109']['briefing'] | Pages['ingamePanelContent_2613']['gameover'];
 const offerScore = ({ submitScoreButton }: ScorePage): void => {
@@ -27,7 +26,7 @@ function playJingle(id: SoundId): void {
   SoundController.playSound(id);
 }
 
-addScripts('Skarnhold_comp_fla', {
+export const armyScripts: Scripts = {
   unitInfo_new_2629: { unitInfo: displayUnitInfo_setup },
   setup_popup_3109: {
     briefing(popup) {
@@ -74,10 +73,8 @@ addScripts('Skarnhold_comp_fla', {
     },
     deployNewUnit: updateDeployNewUnitScreen,
   },
-});
-addScripts('', {
   /** Shows a picture of the unit that the button creates. */
   temp_spawnUnitButton: {
     1: ({ name, unit_icon }) => unit_icon.gotoAndStop(toInt(name?.slice(1)) || 1),
   },
-});
+};

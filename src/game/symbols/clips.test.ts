@@ -3,9 +3,7 @@ import { before, test } from 'node:test';
 import { startBattles } from '../../../tools/testing/battle';
 import { playingClips, runFrames } from '../../../tools/testing/fakes/timelines';
 import type { MovieClip } from '../../playerglobal/flash';
-import './loops';
 import { type ClipName, make } from '../general/make';
-import './unitStates';
 
 before(startBattles);
 

@@ -1,8 +1,7 @@
 // Frame scripts of enemies and captives. They only change pictures: `Enemy` decides when enemies wake and shoot.
 import type { MovieClip } from '../../playerglobal/flash';
 import { WORM_ATTACK } from '../general/labels';
-import { playFromAny, sendParent, sound } from './scripts';
-import { addScripts, type Script } from './symbols';
+import { playFromAny, type Script, type Scripts, sendParent, sound } from './scripts';
 
 const wakes = sendParent('normal');
 type Jaws = MovieClip & { attacking: boolean };
@@ -14,7 +13,7 @@ const attacks =
 const bites = sound('wormattacksound');
 const teleports = { 6: sound('teleportsound') };
 
-addScripts('Skarnhold_comp_fla', {
+export const creatureScripts: Scripts = {
   popupbaddie1_down_1909: { end: wakes },
   cheepcheepflamecopy_1930: { end: wakes },
   whiterifleman_turn_1875: { 1: wakes },
@@ -43,4 +42,4 @@ addScripts('Skarnhold_comp_fla', {
   headsuckervinesavedfvfvfcopydf2_2372: teleports,
   headsuckervinesavedfvfvfrtyrcopy_2352: teleports,
   headsuckervinesavedfvfvfcopioiy_2392: teleports,
-});
+};

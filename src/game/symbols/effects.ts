@@ -1,10 +1,9 @@
 // Frame scripts of effects, which play once and then remove themselves.
-import { removeSelf, stopOnAny } from './scripts';
-import { addScripts } from './symbols';
+import { removeSelf, type Scripts, stopOnAny } from './scripts';
 
 const anyShape = stopOnAny(24);
 
-addScripts('', {
+export const effectScripts: Scripts = {
   AntiGravParticle: { end: removeSelf },
   ExplosionAnim: {
     1({ exp1, exp2 }) {
@@ -14,4 +13,4 @@ addScripts('', {
     end: removeSelf,
   },
   PointsFloater: { end: removeSelf },
-});
+};

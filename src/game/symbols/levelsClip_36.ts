@@ -17,7 +17,6 @@ export class levelsClip_36 extends MovieClip {
     for (const [index, document] of documents.entries()) Reflect.set(this, nameOf(index), document);
     this.ALLLEVELS = [...documents];
     LevelData.ALLLEVELS = this.ALLLEVELS;
-    LevelData.initDescriptions();
   }
   static {
     define(this, 'Skarnhold_comp_fla::levelsClip_36', {

@@ -1,8 +1,7 @@
 // Frame scripts of small looping animations. They start at a random frame, so that equal ones don't move in step.
-import { playFromAny, stopOnAny } from './scripts';
-import { addScripts } from './symbols';
+import { playFromAny, type Scripts, stopOnAny } from './scripts';
 
-addScripts('Skarnhold_comp_fla', {
+export const loopScripts: Scripts = {
   // eyes and lights
   blinkanimnew_1357: { 1: playFromAny(70) },
   eyesarmy12AAAAAdriver_817: { 1: playFromAny(60, 2) },
@@ -28,4 +27,4 @@ addScripts('Skarnhold_comp_fla', {
       clip.mouseChildren = false;
     },
   },
-});
+};

@@ -1,12 +1,10 @@
-// Frame scripts of messages, the crosshair and the intro, and the class of the sky.
+// Frame scripts of messages, the crosshair and the intro.
 import type { Clips } from 'film-clips';
-import { define } from '../../kernel/asc';
-import type { DisplayObject, MovieClip, Stage } from '../../playerglobal/flash';
+import type { MovieClip, Stage } from '../../playerglobal/flash';
 import { results } from '../battlefield/battleState';
 import { SAVE_NOTICE } from '../general/labels';
 import { Partner } from '../general/Partner';
-import { type Screen, WideClip } from './screenWide';
-import { addScripts, type Script } from './symbols';
+import type { Script, Scripts } from './scripts';
 
 const showMessage =
   (alpha: number): Script =>
@@ -19,7 +17,7 @@ const setFrameRate = (clip: MovieClip, rate: number): void => {
   (clip.stage as Stage).frameRate = rate;
 };
 
-addScripts('Skarnhold_comp_fla', {
+export const messageScripts: Scripts = {
   areaClearAnim_3141: { 1: showMessage(1), 2: showMessage(1), ...fading },
   comboAnim_3139: {
     2({ comboClip }) {
@@ -39,6 +37,13 @@ addScripts('Skarnhold_comp_fla', {
       mobC.visible = false;
     },
   },
+  /** The button for moving the view back to the drop ship. */
+  Symbol2896_756: {
+    1({ m1, m1_mob }) {
+      m1.visible = !Partner.isMobile;
+      m1_mob.visible = Partner.isMobile;
+    },
+  },
   vd_intro_mc_2907: {
     2: (clip) => setFrameRate(clip, 45),
     end(clip) {
@@ -46,22 +51,4 @@ addScripts('Skarnhold_comp_fla', {
       (clip.parent as MovieClip).play();
     },
   },
-});
-
-/** A sky that covers the whole screen. */
-export class sky_back_1_3122 extends WideClip {
-  declare bgs: DisplayObject | null;
-  override frame1(): void {
-    this.mouseEnabled = false;
-    this.mouseChildren = false;
-    super.frame1();
-  }
-  override __fit({ width, height }: Screen): void {
-    if (!this.bgs) return;
-    this.bgs.width = width;
-    this.bgs.height = height;
-  }
-  static {
-    define(this, 'Skarnhold_comp_fla::sky_back_1_3122');
-  }
-}
+};

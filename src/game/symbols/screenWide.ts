@@ -1,15 +1,10 @@
-// Clips that cover screens wider than the game, and clips that only some devices or pages show.
-
+// Clips that cover screens wider than the game.
 import { define, recordOfClass } from '../../kernel/asc';
 import { type DisplayObject, Event, MovieClip } from '../../playerglobal/flash';
-import { Velmora } from '../../velmora/Velmora';
 import { Cor } from '../general/Cor';
-import { Partner } from '../general/Partner';
-import { hide } from './scripts';
-import { addScripts, type Script } from './symbols';
 
 /** The size of the screen in pixels of the game. */
-export interface Screen {
+interface Screen {
   readonly width: number;
   readonly height: number;
   /** Width of the strip on each side of the game, in pixels of the game. */
@@ -85,23 +80,20 @@ for (const [name, parts] of Object.entries(PARTS)) {
   });
 }
 
-/** Hides a button that opens more games if there are none. */
-const needsMoreGames: Script = (clip) => {
-  if (!Velmora.ui.isElementAvailable()) clip.visible = false;
-};
-addScripts('Skarnhold_final_fla', {
-  Symbol10_3042: { 1: needsMoreGames },
-  Symbol5_3043: { 1: needsMoreGames },
-  Symbol6_3039: { 1: needsMoreGames },
-  Symbol7_3040: { 1: needsMoreGames },
-  Symbol8_3041: { 1: needsMoreGames },
-  /** The button for moving the view back to the drop ship. */
-  Symbol2896_756: {
-    1({ m1, m1_mob }) {
-      m1.visible = !Partner.isMobile;
-      m1_mob.visible = Partner.isMobile;
-    },
-  },
-  Symbol6443_3068: { 1: hide },
-  Symbol6452_3070: { 1: hide },
-});
+/** A sky that covers the whole screen. */
+export class sky_back_1_3122 extends WideClip {
+  declare bgs: DisplayObject | null;
+  override frame1(): void {
+    this.mouseEnabled = false;
+    this.mouseChildren = false;
+    super.frame1();
+  }
+  override __fit({ width, height }: Screen): void {
+    if (!this.bgs) return;
+    this.bgs.width = width;
+    this.bgs.height = height;
+  }
+  static {
+    define(this, 'Skarnhold_comp_fla::sky_back_1_3122');
+  }
+}

@@ -2,8 +2,7 @@
 import type { Clips } from 'film-clips';
 import { addSmokeUp } from '../battlefield/effects';
 import { chance } from '../general/chance';
-import { removeSelf, sound } from './scripts';
-import { addScripts } from './symbols';
+import { removeSelf, type Scripts, sound } from './scripts';
 
 type Ship = Clips['DropShip'];
 /** Adds smoke at both vents of the ship, at slightly random positions. */
@@ -12,7 +11,7 @@ const puff = ({ x, y, steam1, steam2 }: Ship): void => {
 };
 const PUFFS = [...Array.from({ length: 15 }, (_, i) => 25 + i), 41, 42, 43, 45, 46, 48, 50];
 
-addScripts('', {
+export const shipScripts: Scripts = {
   DropShip: {
     2: sound('dropshipland'),
     ...Object.fromEntries(PUFFS.map((frame) => [frame, puff])),
@@ -22,12 +21,10 @@ addScripts('', {
     },
   },
   AirliftAnim: { end: removeSelf },
-});
-addScripts('Skarnhold_comp_fla', {
   // the helicopter of the airlift is an unarmed one
   redCross_chopper_3491: {
     1({ choppa }) {
       choppa.alpha = 0;
     },
   },
-});
+};

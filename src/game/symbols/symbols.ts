@@ -1,12 +1,11 @@
 // Defines the classes of the film's symbols, about 550. The film determines the base class of each symbol, its named
 // children, and the frames at which it stops (assets/film/required.json). Code adds scripts that run on certain frames:
-// on a label, on the last frame (`end`), or on a number, which counts from 1.
 //
-//   addScripts('Skarnhold_comp_fla', {
-//     blinkanimnew_1357: { 1: playFromAny(70) },          // scripts.ts has the usual ones
+//   export const menuScripts: Scripts = {
+//     highscore_button_container_3019: { 1: hide },       // scripts.ts has the usual ones
 //     memorial_3096: { on: ({ p1 }) => { … } },           // on the label "on", the film has this child
 //     spottedBar_1528: { end: (clip) => clip.gotoAndStop(1) },
-//   });
+//   };
 //
 // Symbols that need more code have a class of their own. Its registered name connects it with the symbol. `define`
 // lists the frames at which the clip stops or runs a method:
@@ -20,30 +19,31 @@
 //   }
 //
 // These classes take the frames of labels from labels.ts, as do the drawings.
-import type { Clips, Pages } from 'film-clips';
 import films, { type MadeSymbol } from 'made-films';
 import { type AnyClass, catalogInfo, className, define, type int, recordOfClass, registered } from '../../kernel/asc';
 import { MovieClip } from '../../playerglobal/flash';
 import type { ClipName } from '../general/make';
+import { armyScripts } from './army';
+import { creatureScripts } from './creatures';
+import { effectScripts } from './effects';
+import { loopScripts } from './loops';
+import { menuScripts } from './menu';
+import { messageScripts } from './messages';
+import type { Script, Scripts } from './scripts';
+import { shipScripts } from './ships';
+import { unitScripts } from './units';
 
-/** A function that a clip calls when it reaches a certain frame. Its parameter can have a more specific type. */
-export type Script<Clip = MovieClip> = { run(clip: Clip): void }['run'];
-/** Scripts by their frame: a number, a label or "end". */
-type Scripts<Name extends ClipName> = {
-  readonly [Frame in int | 'end' | keyof Pages[Name]]?: Script<
-    Frame extends keyof Pages[Name] ? Pages[Name][Frame] : Clips[Name]
-  >;
+const SCRIPTS: Scripts = {
+  ...armyScripts,
+  ...creatureScripts,
+  ...effectScripts,
+  ...loopScripts,
+  ...menuScripts,
+  ...messageScripts,
+  ...shipScripts,
+  ...unitScripts,
 };
 type ClipClass = typeof MovieClip & AnyClass;
-
-type Row = Readonly<Record<string, Script>>;
-const rows = new Map<string, Row>();
-
-/** Registers frame scripts by the names of their symbols. `packageName` is '' for symbols without a package. */
-export function addScripts(packageName: string, table: { readonly [Name in ClipName]?: Scripts<Name> }): void {
-  for (const [name, scripts] of Object.entries(table))
-    rows.set(packageName ? `${packageName}::${name}` : name, scripts as Row);
-}
 
 /**
  * Defines a class for each symbol that has none yet. All other classes of the game must be defined before, because some
@@ -54,7 +54,7 @@ export function defineSymbols(): void {
     catalogInfo.set(hash, Object.keys(symbols).map(qualified));
     for (const [path, symbol] of Object.entries(symbols)) {
       const name = qualified(path);
-      if (!registered(name)) defineSymbol(name, symbol, rows.get(name) ?? {});
+      if (!registered(name)) defineSymbol(name, symbol);
       nameChildren((registered(name) as AnyClass).prototype, symbol.children);
     }
   }
@@ -65,12 +65,13 @@ function nameChildren(clip: object, children: readonly string[] = []): void {
   for (const child of children)
     if (!(child in clip)) Object.defineProperty(clip, child, { value: null, writable: true, configurable: true });
 }
-function defineSymbol(name: string, { base, labels = {}, stops = [] }: MadeSymbol, scripts: Row): void {
+function defineSymbol(name: string, { base, labels = {}, stops = [] }: MadeSymbol): void {
   const Base = ((base && registered(qualified(base))) || MovieClip) as ClipClass;
   class Clip extends Base {}
   const frames: Record<int, string> = {};
   for (const frame of stops) frames[frame] = 'stop';
-  for (const [key, script] of Object.entries(scripts)) {
+  const scripts = SCRIPTS[name.replace(/.*::/, '') as ClipName] ?? {};
+  for (const [key, script] of Object.entries(scripts) as [string, Script][]) {
     const frame = labels[key] ?? Number(key);
     if (frame > (labels.end ?? 0)) throw new Error(`${name} has no frame ${frame} for its script`);
     const method = `frame${frame}`;

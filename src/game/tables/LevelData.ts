@@ -1,8 +1,8 @@
 import { define, type int } from '../../kernel/asc';
 import { XML } from '../../playerglobal/flash';
 
-/** Names and briefings of the levels, in order. Null until `readDescriptions` has read them from the documents. */
-let descriptions: { names: string[]; texts: string[] } | null = null;
+/** Names and briefings of `levels`, in order. */
+let descriptions = { levels: [] as string[], names: [] as string[], texts: [] as string[] };
 
 /** The documents, names and briefings of the levels, indexed by level number - 1. */
 export class LevelData {
@@ -17,18 +17,17 @@ export class LevelData {
   static getLevelData(level: int): string | null {
     return LevelData.ALLLEVELS[Math.trunc(level) - 1] ?? null;
   }
-  /** Clears the cached names and briefings. Call this after changing `ALLLEVELS`. */
-  static initDescriptions(): void {
-    descriptions = null;
-  }
   static {
     define(this, 'com.brindlewick.buildingDestructor::LevelData');
   }
 }
-export function readDescriptions(): { names: string[]; texts: string[] } {
-  if (descriptions) return descriptions;
-  const all = LevelData.ALLLEVELS.map(infoOf);
+/** Returns the names and briefings of the levels. Reads them if the levels have changed. */
+export function readDescriptions(): typeof descriptions {
+  const levels = LevelData.ALLLEVELS;
+  if (descriptions.levels === levels) return descriptions;
+  const all = levels.map(infoOf);
   descriptions = {
+    levels,
     names: all.map((info) => String(info['@mapname'])),
     texts: all.map((info) => String(info['@mapdescription']).replace(/\|/g, '\n')),
   };

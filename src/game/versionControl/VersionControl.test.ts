@@ -20,14 +20,15 @@ function open(daysAfterRelease: number): Clip {
   const clip = new Clip();
   clip.shown = '';
   clip.v_num = { text: '' } as VersionControl['v_num'];
+  clip.v_num_new = { text: '' } as VersionControl['v_num'];
   clip.init(1, '1.0', new Date(Date.now() - daysAfterRelease * 86_400_000), 'slug');
   return clip;
 }
-const answered = (data: string): [string, string] => {
+const answered = (data: string): [string, string | undefined] => {
   const clip = open(8);
   clip.loader = { data } as VersionControl['loader'];
   clip.versionDataReceived();
-  return [clip.shown, clip.newVersionString];
+  return [clip.shown, clip.v_num_new?.text];
 };
 beforeEach(() => stored.clear());
 
@@ -39,6 +40,6 @@ test('a week after its release, the game offers to check for a newer version, un
 
 test('the answer of the website decides what the clip shows', () => {
   assert.equal(answered('s=1&lv=1.0&zip=a.zip')[0], 'noNewVersion');
-  assert.deepEqual(answered('s=1&lv=1.1&lv=1%2E2&zip=a.zip'), ['newVersionFound', '1%2E2']);
+  assert.deepEqual(answered('s=1&lv=1.1&lv=1%2E2&zip=a.zip'), ['newVersionFound', 'v1%2E2']);
   for (const answer of ['s=0&lv=2', 's=1', '']) assert.equal(answered(answer)[0], 'oldButChecked', answer);
 });

@@ -14,7 +14,6 @@ import { SimpleButton } from '../buttons/SimpleButton';
 import { chance } from '../general/chance';
 import { openPage } from '../general/openPage';
 import { settings } from '../general/settings';
-import { addScripts } from '../symbols/symbols';
 
 const WEEK = 7 * 24 * 3600 * 1000;
 const PAIR = /([^&=]+)=([^&]*)/g;
@@ -22,8 +21,9 @@ const PAIR = /([^&=]+)=([^&]*)/g;
 /** Shows the game's version, and lets the player check for a newer one on the studio's site. */
 export class VersionControl extends MovieClip {
   declare v_num: TextField;
+  /** Shows the newer version. Null until one was found. */
+  declare v_num_new: TextField | null;
   declare versionString: string;
-  declare newVersionString: string;
   declare gameSlug: string;
   /** Name of the newer version's file. */
   declare zipString: string;
@@ -59,8 +59,8 @@ export class VersionControl extends MovieClip {
     if (answer.get('s') !== '1' || !latest) this.gotoAndStop('oldButChecked');
     else if (latest === this.versionString) this.gotoAndStop('noNewVersion');
     else {
-      this.newVersionString = latest;
       this.gotoAndStop('newVersionFound');
+      if (this.v_num_new) this.v_num_new.text = `v${latest}`;
     }
     this.saveSO();
   }
@@ -102,10 +102,3 @@ export class showPromptButton extends SimpleButton {
     define(this, 'com.brindlewick.versionControl::showPromptButton');
   }
 }
-addScripts('', {
-  VersionControlClip: {
-    newVersionFound(clip) {
-      clip.v_num_new.text = `v${(clip as MovieClip as VersionControl).newVersionString}`;
-    },
-  },
-});
