@@ -28,8 +28,6 @@ import { CrackLines } from './CrackLines';
 /** Clips of blocks are removed from the display list once they are this far outside of the view, in pixels. */
 const BORDER = 35;
 const MOST_CRACKS = 3;
-/** If a shot causes several cracks at once, its damage spreads to neighbours with this many of them. */
-const SPREADING_CRACKS = 2;
 /** One unit of damage adds this much to a block's damage counter, `weardown`. */
 const DAMAGE_UNIT = 100000;
 /** Half the side of a block, in metres. */
@@ -83,11 +81,8 @@ export class CrackableBlock extends basicTile {
   weardown: int = 0;
   private readonly strength: int;
   cracks: int = 0;
-  /**
-   * The number of cracks in this frame, which `applyDamage` limits. Shots and damage that spreads from neighbours reset
-   * it, so that the block can then crack again.
-   */
-  private newCracks: int = 0;
+  /** True if the block has cracked in this frame. `applyDamage` then only collects the damage. */
+  private hasCracked = false;
   /** True if the block cracks further by itself after its first crack, until it breaks. */
   crumbles = battleChance.random() > 0.4;
   /** Null for indestructible blocks. */
@@ -219,7 +214,7 @@ export class CrackableBlock extends basicTile {
     });
   }
   private updateMovable(body: b2Body): void {
-    this.newCracks = 0;
+    this.hasCracked = false;
     const isResting =
       this.phase === 'held' && !body.m_jointList && !this.cracks && !this.isBurning && this.joints.waiting.length > 0;
     if (!isResting) this.follow(body);
@@ -280,27 +275,35 @@ export class CrackableBlock extends basicTile {
   // damaging, freeing and removing the block
 
   /**
-   * Adds damage and turns it into cracks. Each crack uses up the block's strength, and instead of a fourth one, the block
-   * breaks. It cracks at most `mostCracks` times in a frame. The rest of the damage stays in `weardown`, and cracks the
-   * block in the next frames. If `spreads`, the damage can spread to neighbours.
+   * Adds damage, which cracks the block once it exceeds the strength. Instead of a fourth crack, the block breaks. It
+   * cracks only once in a frame: the rest of the damage stays in `weardown` for the next frames. If `spreads`, the damage
+   * can spread to neighbours.
    */
-  applyDamage(amount: number, spreads = true, mostCracks: int = 1): void {
+  applyDamage(amount: number, spreads = true): void {
     if (this.destroyed || this.indestructible) return;
     this.weardown = Math.trunc(this.weardown + DAMAGE_UNIT * amount);
-    for (; this.newCracks < mostCracks && this.weardown >= this.strength; this.newCracks++) {
-      if (this.cracks >= MOST_CRACKS) blockQueues.toBreak.add(this);
-      else {
-        if (spreads && this.newCracks < SPREADING_CRACKS) this.spreadDamage(this.newCracks ? 0 : amount);
-        // damage that is exactly as high as the strength spreads, but causes no crack yet
-        if (this.weardown > this.strength) this.addCrack();
-      }
+    if (this.hasCracked || this.weardown < this.strength) return;
+    if (this.cracks >= MOST_CRACKS) blockQueues.toBreak.add(this);
+    else {
+      if (spreads) this.spreadDamage(amount);
+      // damage that is exactly as high as the strength spreads, but causes no crack yet
+      if (this.weardown > this.strength) this.addCrack();
     }
+    this.hasCracked = true;
+  }
+  /** Damages the block, and lets it crack again in the same frame. */
+  private strike(amount: number, spreads: boolean): void {
+    this.applyDamage(amount, spreads);
+    this.hasCracked = false;
   }
   /** Damages the block by a shot. One with four times the block's strength breaks it at once. */
   applyShot(power: number): void {
     if (this.type.isBridge) this.soften();
-    this.applyDamage(power, true, MOST_CRACKS + 1);
-    this.newCracks = 0;
+    this.strike(power, true);
+    // each further call turns the rest of the damage into another crack
+    this.strike(0, true);
+    this.strike(0, false);
+    this.strike(0, false);
   }
   /**
    * Wears the block down a little, because it is rotated against a neighbour. A tough block remembers this until it is
@@ -323,8 +326,7 @@ export class CrackableBlock extends basicTile {
       const runsOn = this.cracks > 1 || battleChance.random() > 0.75 || (blow > 1 && battleChance.random() > 0.3);
       const other = runsOn && edge.joint.m_userData === HOLDS ? tileOf(edge.other) : null;
       if (other?.kind !== 'block') continue;
-      other.applyDamage(0.5 * (blow / 3 + (battleChance.random() * blow) / 3), blow > 3);
-      other.newCracks = 0;
+      other.strike(0.5 * (blow / 3 + (battleChance.random() * blow) / 3), blow > 3);
     }
   }
   private addCrack(): void {
