@@ -1,4 +1,5 @@
-import { awaited, construct, define, int } from '../src/kernel/asc';
+import { define, int } from '../src/kernel/asc';
+import { construct, existingOr } from '../src/playerglobal/native/display/construct';
 import { bench, sink } from '../tools/testing/bench';
 
 class Plain {
@@ -40,7 +41,7 @@ class Shown {
   declare tag: number;
   constructor() {
     // biome-ignore lint/correctness/noConstructorReturn: derived constructors receive the returned object as `this`
-    return awaited(this, new.target);
+    return existingOr(this, new.target);
   }
   static {
     define(this, 'bench::Shown', { defaults: { tag: 0 } });

@@ -14,4 +14,3 @@ export { scheduler } from './scheduler';
 export * from './settings';
 export * from './tables';
 export * from './time';
-export * from './waiting';

@@ -1,10 +1,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import {
-  awaited,
-  blank,
   className,
-  construct,
   define,
   defineInterface,
   equality__F,
@@ -13,7 +10,6 @@ import {
   is,
   packages,
   registered,
-  resetFields,
 } from './asc';
 
 class Vec {
@@ -45,14 +41,9 @@ interface IArmoured extends ITarget {
 }
 const IArmoured = defineInterface<IArmoured>('test::IArmoured', ITarget);
 
-/** The root of a class family whose objects can be placed before their constructors run. */
 class Shown {
   declare name: string | null;
   declare __parent: Shown | null;
-  constructor() {
-    // biome-ignore lint/correctness/noConstructorReturn: derived constructors then continue on the existing object
-    return awaited(this, new.target);
-  }
   get x(): number {
     return this.__x;
   }
@@ -243,24 +234,20 @@ test('`is` recognises interfaces, including those that an interface extends', ()
   assert.ok(c.hasOwnProperty('hit'), '`hasOwnProperty` also finds inherited members');
 });
 
-test('an object can be placed before its constructors run, and a pool can run them again', () => {
-  const c = blank(Crate, Shown);
-  const body = new Shown();
-  c.name = 'crate';
-  c.__parent = new Shown();
-  c.body = body;
-  assert.deepEqual([...frameScripts(Crate)], [[1, 'stop']]);
-  construct(c);
-  assert.ok(c.body === body && c.name === 'crate' && c.life === 3);
-  c.hit(5);
-  (c as unknown as { extra: number }).extra = 1;
-  construct(c);
-  assert.ok(c.life === 3 && c.body === body);
-  assert.notEqual(new Crate(), c);
-  const parent = c.__parent;
-  resetFields(c, (name) => name.startsWith('_'));
-  construct(c);
-  assert.ok(c.body === null && c.life === 3 && c.name === null && c.__parent === parent && !('extra' in c));
+test('the frame scripts of a class include those of its base classes', () => {
+  class Barrel extends Crate {
+    burn(): void {}
+    static {
+      define(this, 'test::Barrel', { frames: { 2: 'burn' } });
+    }
+  }
+  assert.deepEqual(
+    [...frameScripts(Barrel)],
+    [
+      [2, 'burn'],
+      [1, 'stop'],
+    ],
+  );
 });
 
 test('wrong options of `define` are compile errors', () => {

@@ -1,4 +1,5 @@
-// The class model: `define` registers an ES class under its qualified name and gives it ActionScript's behaviour.
+// The class model. `define` registers an ES class under its qualified name and gives it ActionScript's behaviour: its
+// methods keep their object, its static fields are initialised on first use, and it can be found by its name.
 import type { ClassRecord } from './records';
 
 type Fn = (...args: never[]) => unknown;
@@ -50,13 +51,62 @@ export interface BoundFunction extends Fn {
 
 interface Meta {
   readonly name: string;
-  readonly frames: Readonly<Record<number, string>> | undefined;
-  readonly record: (() => ClassRecord) | undefined;
-  /** Initialises the static fields. Null once it has run. */
-  makeStatics: (() => void) | null;
+  readonly frames?: Readonly<Record<number, string>> | undefined;
+  readonly record?: (() => ClassRecord) | undefined;
+  /** The static fields that are initialised on first use, with their initialisers. Null once these have been called. */
+  statics: readonly [key: string, make: () => unknown][] | null;
 }
+/** All registered classes. */
 const metas = new WeakMap<object, Meta>();
 const byName = new Map<string, AnyClass>();
+
+export function define<C extends AnyClass>(c: C, name: string, options: Options<C> = {}): void {
+  if (byName.has(name)) throw new Error(`Two classes are registered as ${name}`);
+  const statics = Object.entries(options.statics ?? {}) as [string, () => unknown][];
+  register(c, { name, frames: options.frames, record: options.record, statics });
+  const { prototype } = c;
+  const { plain = false, closures = [], defaults = {}, implements: interfaces = [] } = options;
+  hide(c, '__className', name);
+  if (!Object.getOwnPropertyDescriptor(c, 'toString')) hide(c, 'toString', () => `[class ${shortName(name)}]`);
+  completeAccessors(prototype);
+  for (const p of [prototype, ...unregisteredBases(prototype)]) bindMethods(p, plain ? closures : null);
+  if (!plain) bindMethods(c, null);
+  if (prototype.hasOwnProperty === Object.prototype.hasOwnProperty) hide(prototype, 'hasOwnProperty', isReachable);
+  for (const [key, value] of Object.entries(defaults)) hide(prototype, key, value);
+  for (const i of interfaces) markImplemented(prototype, i);
+  for (const [key] of statics) initialiseOnUse(c, key);
+}
+function register(c: AnyClass, meta: Meta): void {
+  metas.set(c, meta);
+  byName.set(meta.name, c);
+  addToPackage(c, meta.name);
+}
+/** Registers a class without changing it, such as those of JavaScript itself. */
+export const defineForeign = (c: AnyClass, name: string): void => register(c, { name, statics: [] });
+
+const shortName = (name: string): string => name.slice(name.lastIndexOf(':') + 1);
+/** Sets a property that loops over the object's members skip. */
+function hide(o: object, key: string, value: unknown): void {
+  Object.defineProperty(o, key, { value, writable: true, configurable: true, enumerable: false });
+}
+function isReachable(this: object, name: PropertyKey): boolean {
+  return name in this;
+}
+/** If a class overrides only the getter or only the setter of a property, copies the other one from the base class. */
+function completeAccessors(on: object): void {
+  for (const key of Object.getOwnPropertyNames(on)) {
+    const own = Object.getOwnPropertyDescriptor(on, key)!;
+    if (!own.get === !own.set) continue;
+    for (let p = Object.getPrototypeOf(on); p; p = Object.getPrototypeOf(p)) {
+      const base = Object.getOwnPropertyDescriptor(p, key);
+      if (!base) continue;
+      Object.defineProperty(on, key, { ...own, get: own.get ?? base.get, set: own.set ?? base.set });
+      break;
+    }
+  }
+}
+
+// bound methods
 
 /**
  * Returns a function bound to `receiver`. Functions that are already bound, and other values, are returned unchanged.
@@ -79,142 +129,76 @@ export function equality__F(a: unknown, b: unknown): boolean {
   return (x.BoundTargetFunction ?? x) === (y.BoundTargetFunction ?? y) && x.BoundThis === y.BoundThis;
 }
 
-const hidden = (value: unknown): PropertyDescriptor => ({
-  value,
-  writable: true,
-  configurable: true,
-  enumerable: false,
-});
-
 const unboundKeys = new Set(['constructor', 'length', 'name', 'prototype', 'toString', 'caller', 'arguments']);
 
 /**
- * Replaces a method by a getter that binds it to the object it is read from. Reading it from `on` itself returns `own`.
+ * Makes the methods of a prototype or, for static methods, of a class bind themselves to the object from which they are
+ * read. `only`: the names to bind; null: all.
  */
-function bindMethod(on: object, key: string, body: Fn, own: Fn): void {
-  Object.defineProperty(on, key, {
-    configurable: true,
-    get(this: object) {
-      return this === on ? own : bind(this, body);
-    },
-    // programs may replace a method of a single object: `clip.onFrame = …`
-    set(this: object, value: unknown) {
-      Object.defineProperty(this, key, hidden(value));
-    },
-  });
-}
-
-/**
- * Makes methods bind themselves to their object when they are read. `on` is a prototype or, for static methods, a
- * class. `only`: the names to bind; null: all. `from`: a base of `on` whose methods are bound, except those that are
- * overridden.
- */
-function bindMethods(on: object, only: readonly string[] | null, from = on): void {
+function bindMethods(on: object, only: readonly string[] | null): void {
   const isClass = typeof on === 'function';
-  for (const key of Object.getOwnPropertyNames(from)) {
-    if (unboundKeys.has(key) || key.startsWith('__') || (from !== on && ownerOf(on, key) !== from)) continue;
-    const { value, enumerable } = Object.getOwnPropertyDescriptor(from, key)!;
-    if (typeof value !== 'function' || metas.has(value) || (only && !only.includes(key))) continue;
-    if (isClass && enumerable) continue; // a static field whose value is a function
-    bindMethod(on, key, value, isClass ? bind(on, value) : value);
+  for (const key of Object.getOwnPropertyNames(on)) {
+    if (unboundKeys.has(key) || key.startsWith('__') || (only && !only.includes(key))) continue;
+    const { value, enumerable } = Object.getOwnPropertyDescriptor(on, key)!;
+    const isField = isClass && enumerable; // a static field whose value is a function
+    if (typeof value !== 'function' || metas.has(value) || isField) continue;
+    const own = isClass ? bind(on, value) : value;
+    Object.defineProperty(on, key, {
+      configurable: true,
+      get(this: object) {
+        return this === on ? own : bind(this, value);
+      },
+      // programs may replace a method of a single object: `clip.onFrame = …`
+      set(this: object, replacement: unknown) {
+        hide(this, key, replacement);
+      },
+    });
   }
 }
-function ownerOf(o: object, key: string): object {
-  return Object.getOwnPropertyDescriptor(o, key) ? o : ownerOf(Object.getPrototypeOf(o), key);
-}
-
 /**
- * Yields the prototypes of the base classes that aren't registered, such as abstract ones. Their methods are bound like
- * the derived class's own. Stops at JavaScript's own classes.
+ * Yields the prototypes of the base classes that aren't registered, such as abstract ones. Stops at JavaScript's own
+ * classes.
  */
-function* unregisteredBases(proto: object): Generator<object> {
-  for (let p = Object.getPrototypeOf(proto); p && !metas.has(p.constructor); p = Object.getPrototypeOf(p)) {
+function* unregisteredBases(prototype: object): Generator<object> {
+  for (let p = Object.getPrototypeOf(prototype); p && !metas.has(p.constructor); p = Object.getPrototypeOf(p)) {
     if (Reflect.get(globalThis, p.constructor.name) === p.constructor) return;
     yield p;
   }
 }
 
-/** If a class overrides only the getter or only the setter of a property, copies the other one from the base class. */
-function completeAccessors(on: object): void {
-  for (const key of Object.getOwnPropertyNames(on)) {
-    const own = Object.getOwnPropertyDescriptor(on, key)!;
-    if (!own.get === !own.set) continue;
-    for (let p = Object.getPrototypeOf(on); p; p = Object.getPrototypeOf(p)) {
-      const base = Object.getOwnPropertyDescriptor(p, key);
-      if (!base) continue;
-      Object.defineProperty(on, key, { ...own, get: own.get ?? base.get, set: own.set ?? base.set });
-      break;
-    }
-  }
+// static fields
+
+/** Defines a static field of `Options.statics`. Its first use initialises all of these fields. */
+function initialiseOnUse(c: AnyClass, key: string): void {
+  Object.defineProperty(c, key, {
+    configurable: true,
+    get() {
+      if (!metas.get(c)?.statics) return undefined; // another field's initialiser reads this field before it has a value
+      initialiseStatics(c);
+      return Reflect.get(c, key);
+    },
+    set(value: unknown) {
+      initialiseStatics(c);
+      hide(c, key, value);
+    },
+  });
 }
-
-function isReachable(this: object, name: PropertyKey): boolean {
-  return name in this;
-}
-
-export function define<C extends AnyClass>(c: C, name: string, options: Options<C> = {}): void {
-  if (byName.has(name)) throw new Error(`Two classes are registered as ${name}`);
-  const proto = c.prototype;
-  const meta: Meta = { name, frames: options.frames, record: options.record, makeStatics: null };
-  metas.set(c, meta);
-  byName.set(name, c);
-  Object.defineProperty(c, '__className', hidden(name));
-  if (!Object.getOwnPropertyDescriptor(c, 'toString'))
-    Object.defineProperty(
-      c,
-      'toString',
-      hidden(() => `[class ${shortName(name)}]`),
-    );
-  completeAccessors(proto);
-  const only = options.plain ? (options.closures ?? []) : null;
-  bindMethods(proto, only);
-  for (const base of unregisteredBases(proto)) bindMethods(proto, only, base);
-  if (!only) bindMethods(c, null);
-  if (proto.hasOwnProperty === Object.prototype.hasOwnProperty)
-    Object.defineProperty(proto, 'hasOwnProperty', hidden(isReachable));
-  for (const [key, value] of Object.entries(options.defaults ?? {})) Object.defineProperty(proto, key, hidden(value));
-  for (const i of options.implements ?? []) markImplemented(proto, i);
-  if (options.statics) lazyStatics(c, meta, Object.entries(options.statics) as [string, () => unknown][]);
-  addToPackage(c, name);
-}
-
-const shortName = (name: string): string => name.slice(name.lastIndexOf(':') + 1);
-
-function markImplemented(proto: object, i: Interface<never>): void {
-  Object.defineProperty(proto, i.__interfaceName, { configurable: true, get: () => true });
-  for (const base of i.__bases) markImplemented(proto, base);
-}
-
-function lazyStatics(c: AnyClass, meta: Meta, entries: [string, () => unknown][]): void {
-  meta.makeStatics = () => {
-    for (const [key, make] of entries) Object.defineProperty(c, key, hidden(make()));
-  };
-  for (const [key] of entries)
-    Object.defineProperty(c, key, {
-      configurable: true,
-      get() {
-        if (!meta.makeStatics) return undefined; // another field's initialiser reads this field before it has a value
-        initStatics(c);
-        return (c as unknown as Record<string, unknown>)[key];
-      },
-      set(value: unknown) {
-        initStatics(c);
-        Object.defineProperty(c, key, hidden(value));
-      },
-    });
-}
-
 /** Initialises the static fields of a class, after those of its base classes. Does nothing the second time. */
-function initStatics(c: object): void {
-  const base = Object.getPrototypeOf(c);
-  if (metas.has(base)) initStatics(base);
+function initialiseStatics(c: object): void {
   const meta = metas.get(c);
-  const make = meta?.makeStatics;
-  if (!meta || !make) return;
-  meta.makeStatics = null;
-  make();
+  if (!meta?.statics) return;
+  initialiseStatics(Object.getPrototypeOf(c));
+  const { statics } = meta;
+  meta.statics = null;
+  for (const [key, make] of statics) hide(c, key, make());
 }
 
+// interfaces
+
+function markImplemented(prototype: object, i: Interface<never>): void {
+  Object.defineProperty(prototype, i.__interfaceName, { configurable: true, get: () => true });
+  for (const base of i.__bases) markImplemented(prototype, base);
+}
 /** The prefix of the marker members by which `is` recognises that an object implements an interface. */
 export const INTERFACE_MARK = 'implements_';
 /** Declares an interface that `is` can test: `export const ITarget = defineInterface<ITarget>('game::ITarget')`. */
@@ -227,6 +211,8 @@ export function defineInterface<T>(name: string, ...bases: Interface<never>[]): 
   defineForeign(i as unknown as AnyClass, name);
   return i;
 }
+
+// packages
 
 /** A tree of tables for lookup by dotted path: `flash.display.Sprite`. Top-level classes are in `global`. */
 export interface PackageTable {
@@ -251,17 +237,10 @@ function addToPackage(c: AnyClass, name: string): void {
     enumerable: true,
     get() {
       Object.defineProperty(table, short, { value: c, enumerable: true, writable: true, configurable: true });
-      initStatics(c);
+      initialiseStatics(c);
       return c;
     },
   });
-}
-
-/** Registers a class without changing it, such as those of JavaScript itself. */
-export function defineForeign(c: AnyClass, name: string): void {
-  metas.set(c, { name, frames: undefined, record: undefined, makeStatics: null });
-  byName.set(name, c);
-  addToPackage(c, name);
 }
 
 /**
@@ -271,6 +250,8 @@ export function defineForeign(c: AnyClass, name: string): void {
 export function defineFunctions(packageName: string, table: Record<string, unknown>): void {
   Object.assign(tableOf(packageName || 'global'), table);
 }
+
+// what is known of registered classes
 
 export const registered = (name: string): AnyClass | Interface<never> | null => byName.get(name) ?? null;
 export const registeredNames = (): IterableIterator<string> => byName.keys();

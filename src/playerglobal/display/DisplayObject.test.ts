@@ -1,7 +1,6 @@
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
 import { FakeStage } from '../../../tools/testing/fakes/stage';
-import { construct } from '../../kernel/asc';
 import { Event } from '../events/Event';
 import type { BitmapFilter } from '../filters/BitmapFilter';
 import { BlurFilter } from '../filters/BlurFilter';
@@ -12,6 +11,7 @@ import { ColorTransform } from '../geom/ColorTransform';
 import { Matrix } from '../geom/Matrix';
 import { Point } from '../geom/Point';
 import { Rectangle } from '../geom/Rectangle';
+import { construct } from '../native/display/construct';
 import { Dirty } from '../native/display/flags';
 import { drawObject } from '../native/display/painting';
 import { hooks } from '../native/hooks';

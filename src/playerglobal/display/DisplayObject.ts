@@ -1,4 +1,4 @@
-import { as, awaited, define, definition, type int, strict, toNumber } from '../../kernel/asc';
+import { as, define, definition, type int, strict, toNumber } from '../../kernel/asc';
 import { type Named, strictNamed } from '../../kernel/named';
 import type { Event } from '../events/Event';
 import { EventDispatcher } from '../events/EventDispatcher';
@@ -10,6 +10,7 @@ import { Point } from '../geom/Point';
 import { Rectangle } from '../geom/Rectangle';
 import { Transform } from '../geom/Transform';
 import { Vector3D } from '../geom/Vector3D';
+import { existingOr } from '../native/display/construct';
 import { DisplayObjectInternal } from '../native/display/DisplayObjectInternal';
 import { setFilm } from '../native/display/filmUse';
 import { type Dirty, Drawable } from '../native/display/flags';
@@ -70,7 +71,7 @@ export class DisplayObject extends EventDispatcher {
   declare readonly __internal: DisplayObjectInternal;
   constructor() {
     super();
-    const object = awaited<DisplayObject>(this, new.target);
+    const object = existingOr<DisplayObject>(this, new.target);
     if (!object.__internal) (object as { __internal: DisplayObjectInternal }).__internal = object.__createInternal();
     // biome-ignore lint/correctness/noConstructorReturn: a timeline may have created and placed the object before
     return object;

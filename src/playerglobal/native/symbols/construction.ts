@@ -1,8 +1,9 @@
 // Creates display objects of films. They are placed and added to their parent before their constructor runs.
 
-import { blank, construct, type int, logFailure, resetFields } from '../../../kernel/asc';
+import { type int, logFailure } from '../../../kernel/asc';
 import { DisplayObject } from '../../display/DisplayObject';
 import type { DisplayObjectContainer } from '../../display/DisplayObjectContainer';
+import { blank, construct, resetFields } from '../display/construct';
 import { setParent, setStage } from '../display/tree';
 import type { SWF } from '../format/swf/SWF';
 import type { IDefinitionTag } from '../format/swf/tags/ITag';

@@ -1,22 +1,22 @@
-// Creates objects before their constructors run. Timelines need this because they place a symbol first and construct it
-// afterwards, and pools use it to run the constructors of an object again.
+// Runs constructors on objects that exist already. Timelines create and place an object first and construct it
+// afterwards, and pools run the constructors of an object again.
 //
-// The constructor of the root class ends with `return awaited(this, new.target)`. That replaces the new object by the
+// The constructor of the root class ends with `return existingOr(this, new.target)`. That replaces the new object by the
 // existing one, on which the derived constructors then continue. Field initialisers would overwrite what was set
 // before, so these classes only `declare` their fields and have the defaults on the prototype.
-import { className } from './classes';
-import { classMembers } from './records';
+import { classMembers, className } from '../../../kernel/asc';
 
-let waiting: object | null = null;
+/** The object on which constructors are about to run. Null for ordinary `new`. */
+let existing: object | null = null;
 
 /**
  * Called at the end of the root class's constructor. While `construct` runs the constructors of an existing object,
  * returns that object. Otherwise returns `fresh`, the new one.
  */
-export function awaited<T extends object>(fresh: T, target: { prototype: T }): T {
-  const o = waiting;
+export function existingOr<T extends object>(fresh: T, target: { prototype: T }): T {
+  const o = existing;
   if (!o || Object.getPrototypeOf(o) !== target.prototype) return fresh;
-  waiting = null;
+  existing = null;
   return o as T;
 }
 
@@ -26,11 +26,11 @@ export const blank = <T extends object>(c: new () => T, root: new () => object):
 
 /** Runs the constructors of `o` on it, for the first time or again. */
 export function construct(o: object): void {
-  waiting = o;
+  existing = o;
   try {
     new (o.constructor as new () => object)();
   } finally {
-    waiting = null;
+    existing = null;
   }
 }
 
