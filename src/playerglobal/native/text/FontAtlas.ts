@@ -1,3 +1,7 @@
+// The pictures of glyphs, in textures that hold many of them. `requestGlyph` queues those that the next frame shows, and
+// `renderGlyphs` rasterises them before the frame is drawn. If no cell is free for a new picture, it gets the cell of one
+// that no frame has shown for a while. The old picture is rasterised again when it's next requested.
+
 import { define, type int, type uint } from '../../../kernel/asc';
 import { Rectangle } from '../../geom/Rectangle';
 import { ASM } from '../codec/ASM';
@@ -27,7 +31,7 @@ const SHORT_LIFE = 8;
 
 export const atlases: FontAtlas[] = [];
 /** The glyphs that `renderGlyphs` will rasterise before the next frame. */
-const queue: FontGlyphScale[] = [];
+const queue = new Set<FontGlyphScale>();
 /** The address of the memory in which glyphs are rasterised, in the codec module's heap. */
 let buffer: uint = 0;
 let bufferSize = 0;
@@ -58,7 +62,8 @@ export class FontAtlas {
     const entry = this.cells.selectPos(cell, cell, glyph, null, keepFrames);
     if (!entry) return false;
     const size = width * height * BYTES_PER_PIXEL;
-    const { _font, _glyphIndex, a, b, c, d } = glyph;
+    const { a, b, c, d } = glyph;
+    const { _font, _glyphIndex } = glyph._glyph;
     const pixels = getBuffer(size);
     _font._cppFont.renderGlyphMatrix(pixels, _glyphIndex, a, b, c, d, width, height, GLYPH_BORDER);
     const { _posX: x, _posY: y } = entry;
@@ -111,30 +116,28 @@ function getBuffer(size: int): uint {
 
 hooks.renderGlyphs = renderGlyphs;
 
-/** Returns the atlas that holds the glyph, or null if it isn't rasterised. */
+/** Returns the atlas that holds the glyph. Returns null if the glyph isn't rasterised, or if its cell has a new owner. */
 export function atlasOf(glyph: FontGlyphScale): FontAtlas | null {
   const { _atlas: atlas, _aEntry: entry } = glyph;
   return entry?.verify(glyph) && atlas?.bitmap._ctx === current.ctx ? atlas : null;
 }
+/** Returns false for a picture that its atlas has removed, unless it is queued again. */
+export const isKept = (glyph: FontGlyphScale): boolean => atlasOf(glyph) !== null || queue.has(glyph);
 /** Called for each glyph that a frame shows. Keeps its cell in use, or queues it for `renderGlyphs`. */
 export function requestGlyph(glyph: FontGlyphScale): void {
-  if (glyph.__isQueued) return;
   if (atlasOf(glyph)) glyph._aEntry?.refresh(glyph);
-  else {
-    glyph.__isQueued = true;
-    queue.push(glyph);
-  }
+  else queue.add(glyph);
 }
 /** Rasterises the queued glyphs. Runs before each frame, because an upload during the draws would split their batch. */
 export function renderGlyphs(): void {
-  if (!queue.length) return;
+  if (!queue.size) return;
   if (atlases[0]?.bitmap._ctx !== current.ctx) atlases.length = 0;
-  for (let glyph = queue.pop(); glyph; glyph = queue.pop()) {
-    glyph.__isQueued = false;
+  for (const glyph of queue) {
+    queue.delete(glyph);
     const width = glyph._width + 2 * GLYPH_BORDER;
     const height = glyph._height + 2 * GLYPH_BORDER;
     const cell = Math.max(getNextPowerOfTwo(Math.max(width, height)), SMALLEST_CELL);
-    if (atlases.some((atlas) => atlas.add(glyph as FontGlyphScale, cell, width, height))) continue;
+    if (atlases.some((atlas) => atlas.add(glyph, cell, width, height))) continue;
     const atlas = new FontAtlas(!atlases.length, cell);
     atlases.push(atlas);
     atlas.add(glyph, cell, width, height);

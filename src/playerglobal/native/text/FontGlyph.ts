@@ -1,19 +1,16 @@
 import { define, type int, type uint } from '../../../kernel/asc';
 import type { DynamicAtlasEntry } from '../renderer/atlas/DynamicAtlasEntry';
-import type { FontAtlas } from './FontAtlas';
+import { type FontAtlas, isKept } from './FontAtlas';
 import type { FontInstance } from './FontInstance';
 
-/** A glyph rasterised at one size and angle. */
+/** The picture of a glyph for one size and angle. `FontAtlas.ts` rasterises it when a frame shows it. */
 export class FontGlyphScale {
-  /** The atlas that contains the glyph. It may have removed the glyph by now: `atlasOf` checks that. */
+  /** The atlas that contains the picture. It may have removed the picture by now: `atlasOf` checks that. */
   _atlas: FontAtlas | null = null;
-  /** The glyph's cell in the atlas. */
+  /** The cell of the picture in the atlas. */
   _aEntry: DynamicAtlasEntry | null = null;
-  /** True while the glyph waits to be rasterised. */
-  __isQueued = false;
   constructor(
-    readonly _font: FontInstance,
-    readonly _glyphIndex: uint,
+    readonly _glyph: FontGlyph,
     // the transform from font units to pixels
     readonly a: number,
     readonly b: number,
@@ -32,14 +29,11 @@ export class FontGlyphScale {
 
 /** The glyph of a character, with lengths in font units. */
 export class FontGlyph {
-  /**
-   * The rasterised versions of the glyph. `GlyphView.find` removes those whose cell in the atlas was given to another
-   * glyph.
-   */
-  readonly _scales: FontGlyphScale[] = [];
+  private readonly _scales: FontGlyphScale[] = [];
   /** Cached kerning to the next glyph, in font units, by the index of that glyph. */
   readonly _kerning = new Map<uint, int>();
   constructor(
+    readonly _font: FontInstance,
     readonly _charCode: uint,
     /** False if the font lacks the character. It still has a width, but nothing is drawn. */
     readonly _found: boolean,
@@ -49,6 +43,24 @@ export class FontGlyph {
     readonly _advanceWidth: int,
     readonly _leftSideBearing: int,
   ) {}
+  /**
+   * Returns the picture for a transform from font units to pixels, or null if it has no pixels. Also forgets pictures
+   * that their atlas has removed.
+   */
+  getScale(a: number, b: number, c: number, d: number): FontGlyphScale | null {
+    if (!this.__hasOutline) return null;
+    const scales = this._scales;
+    for (let i = scales.length - 1; i >= 0; i--) {
+      const scale = scales[i] as FontGlyphScale;
+      if (scale.a === a && scale.b === b && scale.c === c && scale.d === d) return scale;
+      if (!isKept(scale)) scales.splice(i, 1);
+    }
+    const { x1, y1, x2, y2 } = this._font._cppFont.getGlyphScaleMatrix(this._glyphIndex, a, b, c, d);
+    if (x2 <= x1 || y2 <= y1) return null;
+    const scale = new FontGlyphScale(this, a, b, c, d, x1, y1, x2 - x1, y2 - y1);
+    scales.push(scale);
+    return scale;
+  }
   static {
     define(this, 'flash.__native.text::FontGlyph', { plain: true });
   }

@@ -105,7 +105,7 @@ export class FontInstance {
     const glyph =
       !found && charCode === NO_BREAK_SPACE
         ? this.getGlyph(SPACE)
-        : new FontGlyph(charCode, found, index, found && y1 !== y2, advance, leftSideBearing);
+        : new FontGlyph(this, charCode, found, index, found && y1 !== y2, advance, leftSideBearing);
     this._glyphs.set(charCode, glyph);
     return glyph;
   }

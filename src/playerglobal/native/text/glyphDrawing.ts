@@ -6,7 +6,7 @@ import type { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
 import type { WebGLContext2D } from '../renderer/WebGLContext2D';
 import { atlasOf, GLYPH_BORDER, renderGlyphs, requestGlyph } from './FontAtlas';
-import { type FontGlyph, FontGlyphScale } from './FontGlyph';
+import type { FontGlyph, FontGlyphScale } from './FontGlyph';
 import type { FontInstance } from './FontInstance';
 
 /**
@@ -35,9 +35,6 @@ const tint = new ColorTransform();
  * rasterising new ones in each frame would be too slow.
  */
 export class GlyphView {
-  private font!: FontInstance;
-  /** True if the glyphs are rasterised for exactly the current scale and angle. */
-  private isExact = true;
   /**
    * True if letters are drawn at whole pixels. False while the text changes its scale or angle, and for text at an
    * oblique angle, whose spacing would look uneven.
@@ -77,13 +74,12 @@ export class GlyphView {
     anchorY = 0,
     clipWidth = Number.POSITIVE_INFINITY,
   ): GlyphView {
-    view.font = font;
     const emX = size * Math.hypot(a, b);
     const emY = size * Math.hypot(c, d);
-    view.isExact = !isChanging && Math.max(emX, emY) <= LARGEST_EM;
-    view.isPixelAligned = view.isExact && ((!b && !c) || (!a && !d));
+    const isExact = !isChanging && Math.max(emX, emY) <= LARGEST_EM;
+    view.isPixelAligned = isExact && ((!b && !c) || (!a && !d));
     const units = font._unitsPerEm;
-    if (view.isExact) {
+    if (isExact) {
       view.a = roundEm(a * size) / units;
       view.b = roundEm(b * size) / units;
       view.c = roundEm(c * size) / units;
@@ -114,33 +110,17 @@ export class GlyphView {
   private snapY(y: number): number {
     return Math.round(this.anchorY) + Math.round(y - this.anchorY);
   }
-  /** Returns the rasterised version of a glyph for the current matrix, or null if it has no pixels. */
-  find(glyph: FontGlyph): FontGlyphScale | null {
-    if (!glyph.__hasOutline) return null;
-    const { a, b, c, d } = this;
-    const scales = glyph._scales;
-    for (let i = scales.length - 1; i >= 0; i--) {
-      const scale = scales[i] as FontGlyphScale;
-      if (scale.a === a && scale.b === b && scale.c === c && scale.d === d) return scale;
-      if (!scale.__isQueued && !atlasOf(scale)) scales.splice(i, 1);
-    }
-    const { x1, y1, x2, y2 } = this.font._cppFont.getGlyphScaleMatrix(glyph._glyphIndex, a, b, c, d);
-    if (x2 <= x1 || y2 <= y1) return null;
-    const scale = new FontGlyphScale(this.font, glyph._glyphIndex, a, b, c, d, x1, y1, x2 - x1, y2 - y1);
-    scales.push(scale);
-    return scale;
-  }
-  /** Called for each glyph that the next frame draws, so that it is rasterised in time. */
-  request(glyph: FontGlyph): void {
-    const scale = this.find(glyph);
+  /** Called for each glyph that the next frame draws, so that it is rasterised in time. Returns its picture, if any. */
+  request(glyph: FontGlyph): FontGlyphScale | null {
+    const scale = glyph.getScale(this.a, this.b, this.c, this.d);
     if (scale) requestGlyph(scale);
+    return scale;
   }
   /** Draws a glyph with its origin at (x, y) on the canvas. */
   draw(ctx: WebGLContext2D, glyph: FontGlyph, x: number, y: number): void {
-    const scale = this.find(glyph);
+    const scale = this.request(glyph);
     if (!scale) return;
-    requestGlyph(scale);
-    renderGlyphs();
+    renderGlyphs(); // does nothing for glyphs that were requested before the frame
     const atlas = atlasOf(scale);
     const cell = scale._aEntry;
     if (!atlas || !cell) return;
