@@ -139,10 +139,12 @@ export const ease = {
   back: (t) => 1 + 2.7 * (t - 1) ** 3 + 1.7 * (t - 1) ** 2, // overshoots a little, for things that pop up
 } satisfies Record<string, Ease>;
 export const between = (a: number, b: number, t: number): number => a + (b - a) * t;
-/** Returns how much of the time between two frames has passed, from 0 to 1. */
-export const elapsed = (frame: number, from: number, to: number): number => clamp((frame - from) / (to - from));
+/** Returns 0 until the frame `from`, 1 after the frame `to`, and a value between them meanwhile. */
+export const progress = (frame: number, from: number, to: number, how: Ease = ease.both): number =>
+  how(clamp((frame - from) / (to - from)));
 /** Returns a value that rises from 0 to 1 and falls again between two frames. Before and after them, it is 0. */
-export const bump = (frame: number, from: number, to: number): number => Math.sin(elapsed(frame, from, to) * Math.PI);
+export const bump = (frame: number, from: number, to: number): number =>
+  Math.sin(progress(frame, from, to, ease.line) * Math.PI);
 /** Moves from one place to another while the layer is shown, as in `at: glide([0, -60], [0, 0], ease.out)`. */
 export const glide = (from: Placing, to: Placing, how: Ease = ease.both): FrameFunction<Matrix> => {
   const full = ([x = 0, y = 0, turn = 0, sx = 1, sy = sx]: Placing) => [x, y, turn, sx, sy] as const;
@@ -159,8 +161,8 @@ export const glide = (from: Placing, to: Placing, how: Ease = ease.both): FrameF
     );
   });
 };
-/** Returns a value that swings between -`size` and `size` once while `t` goes from 0 to 1. `phase` is added to `t`. */
-export const swing = (t: number, size = 1, phase = 0): number => Math.sin((t + phase) * 2 * Math.PI) * size;
+/** Returns a value that swings between -1 and 1, `periods` times while `t` goes from 0 to 1. `phase` is in radians. */
+export const wave = (t: number, periods = 1, phase = 0): number => Math.sin(t * 2 * Math.PI * periods + phase);
 
 // ---------- layers: a child keeps its state as long as its layer is shown ----------
 
@@ -196,7 +198,7 @@ export const during = (on: string | number, ...layers: Layers): LayerSpec[] =>
  */
 export function art(picture: Art, options: LayerOptions = {}): LayerSpec {
   if (!options.name) return { art: picture, ...options };
-  if (Array.isArray(picture)) return clip(sprite({ layers: [{ art: picture }] }), options);
+  if (Array.isArray(picture)) return group([{ art: picture }], options);
   return fail(`${options.name}: a named child with several pictures must be a sprite with frames of its own`);
 }
 /**
@@ -207,6 +209,9 @@ export const clip = (symbolName: string, options: LayerOptions = {}): LayerSpec 
   typeof symbolName === 'string'
     ? { clip: symbolName, ...options }
     : fail(`${options.name ?? 'clip'}: give a symbol's name or a sprite, one per layer`);
+
+/** Returns a layer that shows several layers together, as one child. */
+export const group = (layers: Layers, options?: LayerOptions): LayerSpec => clip(sprite({ layers }), options);
 
 export interface TextOptions extends LayerOptions, Partial<Omit<Text, 'first' | 'input'>> {
   /** True if players can edit the text. */

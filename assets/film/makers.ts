@@ -2,14 +2,13 @@
 
 import {
   art,
-  clip,
   ease,
   flatten,
   glide,
+  group,
   type LayerSpec,
   type Layers,
   loop,
-  sprite,
   symbol,
   type TextOptions,
   text,
@@ -104,7 +103,7 @@ export function message(name: string, content: Layers, { frames = 50 } = {}): st
   return symbol(name, {
     frames,
     layers: [
-      clip(sprite({ layers: content }), {
+      group(content, {
         on: '2-',
         at: (frame) => grow(frame, Math.min(frame - 2, 7), 8),
         alpha: (frame) => Math.min(1, (frame - 1) / 4, (frames - frame) / 8),

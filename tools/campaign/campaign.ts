@@ -15,7 +15,7 @@ import { GamePanel } from '../../src/game/panels/GamePanel';
 import { UnitConfig, type UnitType } from '../../src/game/tables/UnitConfig';
 import type { DisplayObject, MovieClip, TextField } from '../../src/playerglobal/flash';
 import { EXACT, luck, withAimError } from './aim';
-import type { Hands } from './hands';
+import { FRAME_RATE, type Hands } from './hands';
 import { Soldier } from './soldier';
 
 export interface Attempt {
@@ -34,7 +34,6 @@ export interface Attempt {
   /** The map of a battle that got stuck; otherwise empty. */
   map: string;
 }
-const FRAME_RATE = 24;
 /** A battle that takes longer than this number of frames counts as stuck. */
 const LONGEST = 10 * 60 * FRAME_RATE;
 /** Frames between two clicks. */

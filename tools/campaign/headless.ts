@@ -13,9 +13,8 @@ import { getDisplayObjectConstructor } from '../../src/playerglobal/native/symbo
 import { createRoot } from '../../src/playerglobal/native/symbols/symbolFactory';
 import { startBattles } from '../testing/battle';
 import { startFrames } from '../testing/fakes/timelines';
-import type { Hands } from './hands';
+import { FRAME_RATE, type Hands } from './hands';
 
-const FRAME_RATE = 24;
 /**
  * The duration of a frame, in ms. This number and its multiples are stored without rounding errors. Even the smallest
  * error would change the course of a battle.

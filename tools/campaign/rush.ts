@@ -8,10 +8,10 @@ import { Key } from '../../src/game/general/Key';
 import type { InteractiveObject } from '../../src/playerglobal/display/InteractiveObject';
 import { MouseEvent } from '../../src/playerglobal/flash';
 import { current } from '../../src/playerglobal/native/now';
+import { FRAME_RATE } from './hands';
 import { startHeadless } from './headless';
 import { nameOf, screenOf, touchables } from './sight';
 
-const FRAME_RATE = 24;
 /** A screen that lasts for this number of frames is reported as a dead end. */
 const LONGEST = 5 * 60 * FRAME_RATE;
 /** A battle that still exists after this number of actions on other screens is reported as a fault. */

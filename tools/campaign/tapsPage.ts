@@ -62,13 +62,12 @@ Object.assign(globalThis, {
     while (!hasBegun()) await new Promise(requestAnimationFrame);
     const { level, cash, countsAs } = ENDS[end];
     const hands = handsOf();
-    const player = new Player({
-      ...hands,
-      frames(count) {
-        if (selection.unit && Controller.main) Controller.main.level = countsAs;
-        return hands.frames(count);
-      },
-    });
+    const player = new Player(hands);
+    const { frames } = hands;
+    hands.frames = (count) => {
+      if (selection.unit && Controller.main) Controller.main.level = countsAs;
+      return frames(count);
+    };
     await player.begin();
     GameState.regenerateGameState({ ...newCampaign(), cash });
     for (let open = 1; open <= Config.NUMBEROFLEVELS; open++) unlockLevel(open);

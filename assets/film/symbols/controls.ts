@@ -2,7 +2,7 @@
 // two styles. Those with "Transparent" in their names lie over the game: they are clear glass with an outline, so that
 // they and the game below stay visible.
 
-import { art, clip, during, type LayerSpec, sprite, symbol, text } from '../format';
+import { art, clip, during, group, type LayerSpec, sprite, symbol, text } from '../format';
 import {
   fade,
   fuse,
@@ -68,7 +68,10 @@ const arrows = (r: number): LayerSpec[] =>
   SIDES.map((side, i) => art(put(pointer(r * 0.79, i * 90, r / 90), r, r), { name: side, alpha: faint }));
 /** Signs on the base: arrows for the left stick, which walks, and a dial for the right one, which aims. */
 const hands = (r: number): LayerSpec[] => [
-  clip(sprite({ layers: arrows(r).map((layer) => ({ ...layer, alpha: 1 })) }), { name: 'leftHand', alpha: faint }),
+  group(
+    arrows(r).map((layer) => ({ ...layer, alpha: 1 })),
+    { name: 'leftHand', alpha: faint },
+  ),
   art(put(dial(r), r, r), { name: 'rightHand', alpha: faint }),
 ];
 function stick(name: string, style: Style, { r, knob, signs, marks }: Stick): void {

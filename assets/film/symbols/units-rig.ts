@@ -1,6 +1,6 @@
 // The jointed soldier: each piece is drawn once and moved by matrices, so a walk or a fall needs no further pictures.
 
-import { art, bump, clip, ease, elapsed, fall, type LayerSpec, loop, sprite, swing } from '../format';
+import { art, bump, clip, ease, fall, type LayerSpec, loop, progress, sprite, wave } from '../format';
 import { fuse, type Items, inked, isPart, leaf, type Picture, painted, path, poly, put, solid } from '../kit/draw';
 import { drawGun, GUNS } from '../kit/guns';
 import { head } from '../kit/helmet';
@@ -138,14 +138,14 @@ export function run(t: number, { lean = 7, size = 36, hop = 2.2, gun = 16, low =
  * in the air beside a ledge. `lift` is added to his y during the fall, so that he lies on the ground.
  */
 function tumble(frame: number, lift = 0) {
-  const e = ease.out(elapsed(frame, 2, 10));
+  const e = progress(frame, 2, 10, ease.out);
   const hop = bump(frame, 2, 10) * 13 + bump(frame, 10, 14) * 2.6;
   const [wide, high] = frame < 3 ? [1.14, 0.86] : frame === 10 || frame === 11 ? [0.86, 1.1] : [1, 1];
   const flop = bump(frame, 10, 15) * 16;
   const [a, b, c, d, x, y] = about(0, 20, -88 * e, wide, high);
   const fallen = +(y - hop - 5 * e + (frame < 3 ? 3 : 0)).toFixed(3);
   return {
-    all: [a, b, c, d, +(x + 12 * e).toFixed(3), +(fallen + lift * elapsed(frame, 3, 10)).toFixed(3)],
+    all: [a, b, c, d, +(x + 12 * e).toFixed(3), +(fallen + lift * progress(frame, 3, 10, ease.line)).toFixed(3)],
     far: place(3, 12, 60 - 90 * e - flop),
     farLeg: place(4.6 + 2 * e, 21, -52 * e - flop),
     leg: place(-5 - 2 * e, 21, -14 * e - flop * 0.6),
@@ -188,7 +188,7 @@ export const breathing = (kind: SoldierKind, options: PieceOptions = {}, stance:
   sprite({
     frames: 36,
     layers: puppet(pieces(kind, options), (t) =>
-      stand({ breath: swing(t), gun: 13 + swing(t, 1.4, 0.2), nod: swing(t, 1.6, 0.1), ...stance }),
+      stand({ breath: wave(t), gun: 13 + wave(t + 0.2) * 1.4, nod: wave(t + 0.1) * 1.6, ...stance }),
     ),
   });
 export const running = (
@@ -217,7 +217,7 @@ export function falling(kind: SoldierKind, { loose }: { loose?: string } = {}): 
   const gunLift = FLOOR - lowest(gun, place(0, 0, 8));
   const pose: Pose = (_t, frame) => tumble(frame, lift);
   const drop = (frame: number) => {
-    const u = elapsed(frame, 3, 12);
+    const u = progress(frame, 3, 12, ease.line);
     const bounce = bump(frame, 12, 16) * 2;
     return place(8 - 10 * u, 11 + (gunLift - 11) * u * u - Math.sin(u * Math.PI) * 16 - bounce, -352 * ease.out(u));
   };

@@ -2,7 +2,7 @@
 // that are named `ammo` in it have three frames, one for each rank of the shooter: the higher the rank, the longer and
 // brighter is the shot, and the more marks it has.
 
-import { art, clip, loop, sprite, swing, symbol } from '../format';
+import { art, clip, loop, sprite, symbol, wave } from '../format';
 import { GLOWS } from '../kit/alien';
 import {
   around,
@@ -246,7 +246,7 @@ const tongues = (n: number) => {
           [ball, ...d].map((p) => path(p, SIGNAL[1])),
           d.map((p) => path(move(p, 0, 0, 0, 0.72), SIGNAL[2])),
         ],
-        { at: loop((t) => place(0, 0, t * 180, 1 + swing(t, 0.06))) },
+        { at: loop((t) => place(0, 0, t * 180, 1 + wave(t) * 0.06)) },
       ),
     ],
   });
@@ -274,7 +274,7 @@ const seed = sprite({
   frames: 12,
   layers: [
     art([path(oval(0, 0, 13), VENOM[2], { a: 0.45 }), path(oval(0, 0, 10.8), VENOM[2])], {
-      at: loop((t) => place(0, 0, 0, 1 + swing(t, 0.2))),
+      at: loop((t) => place(0, 0, 0, 1 + wave(t) * 0.2)),
     }),
     art(fuse([{ d: oval(0, 0, 6.6), fill: round(0, 0, 6.6, SAP) }, path(oval(-1.2, -2, 2.4), '#ffffff')], 1.8)),
   ],
@@ -324,7 +324,7 @@ const hatch = sprite({
         path(oval(5, -2, 0.9), GLOWS.bomb[2]),
         path(oval(-0.6, -2.4, 1.5), GLOWS.bomb[1]),
       ]),
-      { at: loop((t) => place(0, swing(t, 1.2), swing(t, 12))) },
+      { at: loop((t) => place(0, wave(t) * 1.2, wave(t) * 12)) },
     ),
   ],
 });

@@ -9,13 +9,14 @@ import {
   bump,
   clip,
   ease,
+  group,
   type Layers,
   loop,
   point,
   type SymbolSpec,
   sprite,
-  swing,
   symbol,
+  wave,
   zone,
 } from '../format';
 import { closed, fuse, leaf, oval, path, poly, rect, solid } from '../kit/draw';
@@ -275,8 +276,8 @@ symbol('jungleunits86_1619', {
   layers: [
     art(
       loop((t) => [
-        path(leaf(0, 0, 13 + swing(t * 5, 2), 6, -84 + swing(t * 3, 12)), SIGNAL[1]),
-        path(leaf(0, 0, 8 + swing(t * 5, 1), 3.4, -88 + swing(t * 3, 12)), LANTERN[2]),
+        path(leaf(0, 0, 13 + wave(t * 5) * 2, 6, -84 + wave(t * 3) * 12), SIGNAL[1]),
+        path(leaf(0, 0, 8 + wave(t * 5), 3.4, -88 + wave(t * 3) * 12), LANTERN[2]),
       ]),
     ),
   ],
@@ -329,7 +330,7 @@ function agent(kind: SoldierKind, { state, idle, dead, deadFrames, strike, strik
       clip(
         sprite({
           frames: 12,
-          layers: puppet(pieces(kind), (t) => ({ ...run(0.06 + swing(t, 0.02), { size: 46, lean: 12 }) })),
+          layers: puppet(pieces(kind), (t) => ({ ...run(0.06 + wave(t) * 0.02, { size: 46, lean: 12 }) })),
         }),
         { on: 'jump' },
       ),
@@ -456,12 +457,11 @@ symbol('TargetArrowClip', {
   frames: 2,
   layers: [
     art(path(shaft, '#0e3040', { a: 0.55, line: '#1c1433', w: 3 }), { on: '2' }),
-    clip(
-      sprite({
-        layers: [art([path(inner, LANTERN[1]), path(poly('0 -54 1.5, 11 -36 1, 4.4 -36, 4.4 0, 0 0'), LANTERN[0])])],
-      }),
-      { name: 'arrowPowerFill', on: '2', at: place(0, -26) },
-    ),
+    group([art([path(inner, LANTERN[1]), path(poly('0 -54 1.5, 11 -36 1, 4.4 -36, 4.4 0, 0 0'), LANTERN[0])])], {
+      name: 'arrowPowerFill',
+      on: '2',
+      at: place(0, -26),
+    }),
   ],
 });
 const bounce = fuse([solid(poly('-5 -16 1, 5 -16 1, 5 -7, 11 -7 1, 0 5 1.5, -11 -7 1, -5 -7'), LANTERN)]);
@@ -474,7 +474,7 @@ symbol('clickArrowContainer_754', {
         layers: [
           art(bounce, {
             at: loop((t) =>
-              place(0, -Math.abs(swing(t / 2, 7)), 0, 1 + Math.max(0, 0.12 - Math.abs(swing(t / 2, 0.3))), 1),
+              place(0, -Math.abs(wave(t / 2) * 7), 0, 1 + Math.max(0, 0.12 - Math.abs(wave(t / 2) * 0.3)), 1),
             ),
           }),
         ],

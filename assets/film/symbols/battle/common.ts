@@ -1,6 +1,6 @@
 // Texts, keys and moving pictures that several parts of the battle's user interface share. All pages are drawn in stage
 // coordinates (640 x 480).
-import { art, clip, loop, sprite, text } from '../../format';
+import { art, clip, group, loop, sprite, text } from '../../format';
 import { captive } from '../../kit/captive';
 import { closed, glow, INK, move, paths } from '../../kit/draw';
 import * as hud from '../../kit/hud';
@@ -24,7 +24,7 @@ export const blank = sprite({});
  * a parent of its own, in which (ax, ay) lies at that point and doesn't move.
  */
 export const fixedButton = (name: string, w: number, h: number, x: number, y: number, ax = 0.5, ay = 0.5) =>
-  clip(sprite({ layers: [clip(name, { name, at: place(520 - ax * w, -ay * h) })] }), { at: place(x - 520, y) });
+  group([clip(name, { name, at: place(520 - ax * w, -ay * h) })], { at: place(x - 520, y) });
 
 /** Draws keys of a keyboard. The default width is 26 pixels. */
 export const keys = (list: readonly (readonly [label: string, x: number, y: number, w?: number])[]) =>

@@ -1,5 +1,5 @@
 // The help pages: each frame is one page of 540 x 252 pixels.
-import { art, clip, during, type LayerSpec, sprite, symbol } from '../../format';
+import { art, clip, during, group, type LayerSpec, symbol } from '../../format';
 import { walker } from '../../kit/alien';
 import { captive } from '../../kit/captive';
 import { path, rect } from '../../kit/draw';
@@ -57,55 +57,49 @@ symbol('helpScreenContent_2692', {
     ),
     during(
       2,
-      clip(
-        sprite({
-          layers: [
-            art(hud.screen(262, 192)),
-            keys([
-              ['W', 60, 20],
-              ['A', 32, 50],
-              ['S', 60, 50],
-              ['D', 88, 50],
-            ]),
-            legend('Walk, jump, fly', 10, 88),
-            art(hud.mouse(), { at: place(194, 48, 0, 1.5) }),
-            legend('Aim and fire', 130, 88),
-            body('Fuel comes back while you stand.', 10, 150, 242, { align: 'center' }),
-          ],
-        }),
+      group(
+        [
+          art(hud.screen(262, 192)),
+          keys([
+            ['W', 60, 20],
+            ['A', 32, 50],
+            ['S', 60, 50],
+            ['D', 88, 50],
+          ]),
+          legend('Walk, jump, fly', 10, 88),
+          art(hud.mouse(), { at: place(194, 48, 0, 1.5) }),
+          legend('Aim and fire', 130, 88),
+          body('Fuel comes back while you stand.', 10, 150, 242, { align: 'center' }),
+        ],
         { name: 't1' },
       ),
-      clip(
-        sprite({
-          layers: [
-            art(hud.screen(262, 192)),
-            keys([
-              ['-', 14, 22],
-              ['=', 46, 22],
-              ['G', 14, 82],
-              ['T', 14, 142],
-            ]),
-            body('another soldier', 84, 23, 170),
-            body('hold, follow or follow and fire', 52, 83, 206),
-            body('call the squad to you', 52, 143, 200),
-          ],
-        }),
+      group(
+        [
+          art(hud.screen(262, 192)),
+          keys([
+            ['-', 14, 22],
+            ['=', 46, 22],
+            ['G', 14, 82],
+            ['T', 14, 142],
+          ]),
+          body('another soldier', 84, 23, 170),
+          body('hold, follow or follow and fire', 52, 83, 206),
+          body('call the squad to you', 52, 143, 200),
+        ],
         { name: 't2', at: place(278, 0) },
       ),
-      clip(
-        sprite({
-          layers: [
-            art(hud.screen(540, 192)),
-            art(likeness('walk', 54, [0.3, -0.2]), { at: place(74, 68) }),
-            legend('Push: walk. Push up: jump, fly', 4, 126, 140),
-            art(switchLikeness(28), { at: place(204, 68) }),
-            legend('Next soldier', 150, 126, 108),
-            art(likeness('look', 42), { at: place(324, 68) }),
-            legend('Look around', 268, 126, 112),
-            art(likeness('aim', 54), { at: place(464, 68) }),
-            legend('Round the ring: aim. Tap: fire', 390, 126, 148),
-          ],
-        }),
+      group(
+        [
+          art(hud.screen(540, 192)),
+          art(likeness('walk', 54, [0.3, -0.2]), { at: place(74, 68) }),
+          legend('Push: walk. Push up: jump, fly', 4, 126, 140),
+          art(switchLikeness(28), { at: place(204, 68) }),
+          legend('Next soldier', 150, 126, 108),
+          art(likeness('look', 42), { at: place(324, 68) }),
+          legend('Look around', 268, 126, 112),
+          art(likeness('aim', 54), { at: place(464, 68) }),
+          legend('Round the ring: aim. Tap: fire', 390, 126, 148),
+        ],
         { name: 't1_mob' },
       ),
       clip('PrevPageButton', { at: place(0, 204) }),

@@ -1,5 +1,5 @@
 // The hints for beginners. The battle's hints.ts decides when they appear.
-import { art, clip, ease, fall, type Layers, loop, sprite } from '../../format';
+import { art, clip, ease, fall, group, type Layers, loop, sprite } from '../../format';
 import { captive } from '../../kit/captive';
 import { INK, oval, type Picture, path, put, stroke } from '../../kit/draw';
 import * as hud from '../../kit/hud';
@@ -20,16 +20,14 @@ const hint = (w: number, x: number, says: readonly string[], picture: Layers) =>
     frames: 16,
     stops: [16],
     layers: [
-      clip(
-        sprite({
-          layers: [
-            art(hud.slab(w, HINT_HEIGHT, { a: 0.78 })),
-            picture,
-            says.map((line, i) =>
-              body(line, x, HINT_HEIGHT / 2 + (i - says.length / 2) * 22 - 2, w - x, { size: 18, colour: LIGHT }),
-            ),
-          ],
-        }),
+      group(
+        [
+          art(hud.slab(w, HINT_HEIGHT, { a: 0.78 })),
+          picture,
+          says.map((line, i) =>
+            body(line, x, HINT_HEIGHT / 2 + (i - says.length / 2) * 22 - 2, w - x, { size: 18, colour: LIGHT }),
+          ),
+        ],
         {
           at: fall((t) => place(-w / 2, 12 * (1 - ease.out(t)))),
           alpha: fall((t) => t),

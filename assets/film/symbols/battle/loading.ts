@@ -1,5 +1,5 @@
 // The screen while a mission loads.
-import { art, clip, during, type LayerSpec, loop, sprite, swing, symbol, text } from '../../format';
+import { art, clip, during, group, type LayerSpec, loop, sprite, symbol, text, wave } from '../../format';
 import { dusk, duskyHills, thicket } from '../../kit/backdrop';
 import { INK, line, oval, path, stroke } from '../../kit/draw';
 import * as hud from '../../kit/hud';
@@ -22,7 +22,7 @@ const at = (x: number, y: number, ...o: number[]) => place(x - X, y, ...o);
  * Explains one of the two controls that a player needs first, at the place where that control will be in the battle.
  */
 const lessonAt = (x: number, picture: LayerSpec[], ...says: string[]) => [
-  clip(sprite({ layers: picture }), { at: place(x, 340) }),
+  group(picture, { at: place(x, 340) }),
   says.map((line, i) => body(line, x - 60, 388 + i * 22, 120, { size: 18, align: 'center', colour: LIGHT })),
 ];
 const working = sprite({
@@ -76,7 +76,7 @@ symbol('Symbol6904_3211', {
         frames: 56,
         layers: [
           clip('headarmy1commandocopy2_2723', {
-            at: loop((t) => place(0, 0, 0, 1 - swing(t, 0.006), 1 + swing(t, 0.014))),
+            at: loop((t) => place(0, 0, 0, 1 - wave(t) * 0.006, 1 + wave(t) * 0.014)),
           }),
         ],
       }),
@@ -90,44 +90,38 @@ symbol('Symbol6904_3211', {
     body('Total', 0, 0, 50, { at: at(468, 112) }),
     digits('totalScore', 0, 0, 70, { align: 'right', at: at(512, 111) }),
     clip('startMissionButtonContainer_3196', { name: 'startButton', at: at(403, 176) }),
-    clip(
-      sprite({
-        layers: [
-          lessonAt(46, [art(likeness('walk', 44))], 'Push: walk', 'Up: jump'),
-          lessonAt(594, [art(likeness('aim', 44))], 'Round: aim', 'Tap: fire'),
-        ],
-      }),
+    group(
+      [
+        lessonAt(46, [art(likeness('walk', 44))], 'Push: walk', 'Up: jump'),
+        lessonAt(594, [art(likeness('aim', 44))], 'Round: aim', 'Tap: fire'),
+      ],
       { name: 'forThumbs', at: at(0, 0) },
     ),
-    clip(
-      sprite({
-        layers: [
-          lessonAt(46, [clip(WASD)], 'Walk, jump'),
-          lessonAt(594, [art(hud.mouse(), { at: place(0, 0, 0, 1.7) })], 'Aim, fire'),
-        ],
-      }),
+    group(
+      [
+        lessonAt(46, [clip(WASD)], 'Walk, jump'),
+        lessonAt(594, [art(hud.mouse(), { at: place(0, 0, 0, 1.7) })], 'Aim, fire'),
+      ],
       { name: 'forKeys', at: at(0, 0) },
     ),
-    clip(
-      sprite({
-        layers: [
-          art([
-            path(plate(-9, -9, 440, 112, 12), INK),
-            path(plate(-7, -7, 436, 108, 11), ENAMEL[1]),
-            path(plate(-3, -3, 428, 100, 9), '#9fcdb6', { line: ENAMEL[0], w: 1.6 }),
-            stroke(
-              [
-                ...[47, 94, 141, 188, 234, 281, 328, 375].flatMap((x) => line([x, 0], [x, 94])),
-                ...[23, 47, 70].flatMap((y) => line([0, y], [422, y])),
-              ],
-              '#5f9d93',
-              1,
-              0.3,
-            ),
-          ]),
-          clip(blank, { name: 'dynamicObjects' }),
-        ],
-      }),
+    group(
+      [
+        art([
+          path(plate(-9, -9, 440, 112, 12), INK),
+          path(plate(-7, -7, 436, 108, 11), ENAMEL[1]),
+          path(plate(-3, -3, 428, 100, 9), '#9fcdb6', { line: ENAMEL[0], w: 1.6 }),
+          stroke(
+            [
+              ...[47, 94, 141, 188, 234, 281, 328, 375].flatMap((x) => line([x, 0], [x, 94])),
+              ...[23, 47, 70].flatMap((y) => line([0, y], [422, y])),
+            ],
+            '#5f9d93',
+            1,
+            0.3,
+          ),
+        ]),
+        clip(blank, { name: 'dynamicObjects' }),
+      ],
       { name: 'miniMap', at: at(109, 312) },
     ),
   ],

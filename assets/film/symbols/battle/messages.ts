@@ -1,5 +1,5 @@
 // The messages over a battle.
-import { art, clip, during, ease, sprite, swing, symbol, text } from '../../format';
+import { art, clip, during, ease, group, sprite, symbol, text, wave } from '../../format';
 import { glow, oval, type Picture, path, put } from '../../kit/draw';
 import * as hud from '../../kit/hud';
 import { LAGOON, LANTERN, MOSS, SIGNAL } from '../../kit/palette';
@@ -50,21 +50,19 @@ const shake = [0, 5, -4, 2.5, -1];
 symbol('comboAnim_3139', {
   frames: 32,
   layers: [
-    clip(
-      sprite({
-        layers: [
-          art(hud.burst()),
-          text('combo x3', {
-            name: 'comboText',
-            font: 'title',
-            size: 23,
-            colour: '#fff6bd',
-            align: 'center',
-            w: 150,
-            at: place(-75, -17),
-          }),
-        ],
-      }),
+    group(
+      [
+        art(hud.burst()),
+        text('combo x3', {
+          name: 'comboText',
+          font: 'title',
+          size: 23,
+          colour: '#fff6bd',
+          align: 'center',
+          w: 150,
+          at: place(-75, -17),
+        }),
+      ],
       {
         name: 'comboClip',
         at: (frame) => place(0, frame > 24 ? -(frame - 24) * 1.6 : 0, shake[frame - 2] ?? 0, slam[frame - 2] ?? 1),
@@ -78,15 +76,13 @@ const farewell = sprite({
   frames: 76,
   stops: [1],
   layers: [
-    clip(
-      sprite({
-        layers: [
-          art([hud.evening(172, 44, 10, 0.84), put(hud.candle(), 17, 37, 0, 0.94)]),
-          clip('uniticons_memorial_3107', { name: 'icon', at: place(52, 20, 0, 0.74) }),
-          text('Pvt. Carl', { name: 'unitName', size: 18, colour: LIGHT, w: 98, at: place(74, -1) }),
-          text('has fallen', { size: 16, colour: '#c3cdf0', w: 98, at: place(74, 18) }),
-        ],
-      }),
+    group(
+      [
+        art([hud.evening(172, 44, 10, 0.84), put(hud.candle(), 17, 37, 0, 0.94)]),
+        clip('uniticons_memorial_3107', { name: 'icon', at: place(52, 20, 0, 0.74) }),
+        text('Pvt. Carl', { name: 'unitName', size: 18, colour: LIGHT, w: 98, at: place(74, -1) }),
+        text('has fallen', { size: 16, colour: '#c3cdf0', w: 98, at: place(74, 18) }),
+      ],
       {
         name: 'who',
         at: (frame) => place(0, frame < 12 ? -14 * (1 - ease.out((frame - 1) / 11)) : 0),
@@ -105,13 +101,13 @@ export const cheer = sprite({
   layers: during(
     '2-',
     art(path(oval(0, 0, 120, 26), glow(0, 0, 120, [0, LANTERN[2], 0.8], [0.5, LANTERN[1], 0.4], [1, LANTERN[1], 0])), {
-      at: (frame) => place(206, 334, 0, 1 + swing(frame / 24, 0.12)),
+      at: (frame) => place(206, 334, 0, 1 + wave(frame / 24) * 0.12),
     }),
     clip(glory, { at: place(0, 0, 0, 1.5) }),
     clip(hoppingCaptive(1), { at: place(-132, 6, 0, 1.2) }),
     clip(hoppingCaptive(0, 0.4), { at: place(132, 6, 0, 1.2) }),
-    clip(sprite({ layers: word('ALL CLEAR!', -115, -28, 230, 40, { colour: '#fff6bd' }) }), {
-      at: (frame) => place(0, 0, 0, frame < 14 ? 0.4 + 0.6 * ease.back((frame - 2) / 12) : 1 + swing(frame / 24, 0.03)),
+    group(word('ALL CLEAR!', -115, -28, 230, 40, { colour: '#fff6bd' }), {
+      at: (frame) => place(0, 0, 0, frame < 14 ? 0.4 + 0.6 * ease.back((frame - 2) / 12) : 1 + wave(frame / 24) * 0.03),
     }),
   ),
 });
@@ -123,7 +119,7 @@ export const spyDetected = sprite({
   layers: during(
     2,
     notice('aim', 'SPY DETECTED', SIGNAL, 220),
-    clip(sprite({ layers: [art(path(plate(-62, 12, 124, 4, 2), SIGNAL[1]))] }), { name: 'spyBar', at: place(22, 0) }),
+    group([art(path(plate(-62, 12, 124, 4, 2), SIGNAL[1]))], { name: 'spyBar', at: place(22, 0) }),
   ),
 });
 /**

@@ -1,5 +1,5 @@
 // The buttons for orders to the squad, such as "follow me". A golden ring marks the current order.
-import { art, clip, sprite, symbol, type Tint, text } from '../../format';
+import { art, clip, group, sprite, symbol, type Tint, text } from '../../format';
 import { stroke } from '../../kit/draw';
 import * as hud from '../../kit/hud';
 import { GEAR, LANTERN } from '../../kit/palette';
@@ -43,7 +43,7 @@ export const inStrip = (i: number, [x, y]: readonly [number, number], lower = 0)
 /** The button that moves the view to the ship, once for desktops (`m1`) and once for phones (`m1_mob`). */
 symbol('Symbol2896_756', {
   layers: [
-    clip(sprite({ layers: [clip('dropOff_button')] }), { name: 'm1', at: place(485, 4) }),
-    clip(sprite({ layers: [clip('dropOff_button')] }), { name: 'm1_mob', at: place(108, 4, 0, 1.27) }),
+    group([clip('dropOff_button')], { name: 'm1', at: place(485, 4) }),
+    group([clip('dropOff_button')], { name: 'm1_mob', at: place(108, 4, 0, 1.27) }),
   ],
 });

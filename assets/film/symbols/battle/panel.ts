@@ -1,7 +1,7 @@
 // The panel that opens over the battle, with a page for each label: pause, defeat, report, choice of soldiers, and
 // questions.
 import { PANEL } from '../../../../src/game/general/labels';
-import { art, clip, during, ease, glide, type LayerSpec, sprite, symbol, text } from '../../format';
+import { art, clip, during, ease, glide, group, type LayerSpec, sprite, symbol, text } from '../../format';
 import { lostNight } from '../../kit/backdrop';
 import { fuse, line, oval, path, type Ramp, stroke } from '../../kit/draw';
 import * as hud from '../../kit/hud';
@@ -43,13 +43,11 @@ const stamp = sprite({
   stops: [1, 9],
   layers: [
     body('Tap NEXT for the full report', 76, 32, 220, { on: 1, align: 'center', size: 17, colour: GOLD }),
-    clip(
-      sprite({
-        layers: [
-          art([stroke(plate(-58, -24, 116, 48, 8), SIGNAL[0], 4), stroke(plate(-52, -18, 104, 36, 5), SIGNAL[0], 1.6)]),
-          text('CLEAR', { font: 'title', size: 29, colour: SIGNAL[0], align: 'center', w: 116, at: place(-58, -20) }),
-        ],
-      }),
+    group(
+      [
+        art([stroke(plate(-58, -24, 116, 48, 8), SIGNAL[0], 4), stroke(plate(-52, -18, 104, 36, 5), SIGNAL[0], 1.6)]),
+        text('CLEAR', { font: 'title', size: 29, colour: SIGNAL[0], align: 'center', w: 116, at: place(-58, -20) }),
+      ],
       {
         on: '2-',
         at: (frame) => place(0, 0, -13, frame < 6 ? 2.2 - (frame - 2) * 0.35 : frame === 6 ? 0.8 : 0.88),
@@ -187,7 +185,7 @@ symbol('ingamePanelContent_2613', {
       body('Tap soldiers to take along: they get a golden frame. Locked ones are in the ship.', 34, 276, 560),
       clip('retire_button', { at: place(34, 312) }),
       body('Fly one out', 78, 318, 90),
-      clip(sprite({ layers: [keys([['G', 0, 0]]), body('next order', 32, 1, 100)] }), {
+      group([keys([['G', 0, 0]]), body('next order', 32, 1, 100)], {
         name: 'gr',
         at: place(196, 317),
       }),

@@ -1,6 +1,6 @@
 // The mouse pointer, the aiming marks on phones, hints for the first seconds, and the signs that lead to a soldier or to
 // the ship.
-import { art, clip, ease, elapsed, loop, sprite, swing, symbol, text } from '../../format';
+import { art, clip, ease, group, loop, progress, sprite, symbol, text, wave } from '../../format';
 import { INK, ink, oval, type Picture, path, put, stroke } from '../../kit/draw';
 import { head } from '../../kit/helmet';
 import * as hud from '../../kit/hud';
@@ -24,17 +24,15 @@ export const cursor = sprite({
  */
 symbol('target_3184', {
   layers: [
-    clip(
-      sprite({
-        layers: [
-          ...Array.from({ length: FLIGHT }, (_, i) =>
-            art(path(oval(0, 0, 4 - (1.6 * i) / FLIGHT), LANTERN[2], ink()), {
-              alpha: 0.95 - (0.72 * i) / FLIGHT,
-            }),
-          ),
-          art(hud.crosshair(9)),
-        ],
-      }),
+    group(
+      [
+        ...Array.from({ length: FLIGHT }, (_, i) =>
+          art(path(oval(0, 0, 4 - (1.6 * i) / FLIGHT), LANTERN[2], ink()), {
+            alpha: 0.95 - (0.72 * i) / FLIGHT,
+          }),
+        ),
+        art(hud.crosshair(9)),
+      ],
       { name: 'flight' },
     ),
     art(hud.brackets(12, 12), { name: 'desC' }),
@@ -45,27 +43,25 @@ symbol('target_3184', {
  * Returns the alpha of the hint for keys and mouse on a frame of its clip. The battle starts this clip when the soldier
  * stops, so the hint fades in two seconds later. When he moves, the battle jumps to the empty frame "off".
  */
-const keyHintAlpha = (frame: number) => elapsed(frame, 46, 64);
+const keyHintAlpha = (frame: number) => progress(frame, 46, 64, ease.line);
 symbol('arrow_overlay_tween_3134', {
   frames: 70,
   labels: { on: 1, off: 70 },
   stops: [69],
   layers: [
-    clip(
-      sprite({
-        layers: [
-          art(hud.slab(232, 68, { a: 0.6, edge: GEAR[1] }), { at: place(-116, 0) }),
-          keys([
-            ['W', -78, 4],
-            ['A', -106, 34],
-            ['S', -78, 34],
-            ['D', -50, 34],
-          ]),
-          body('move', -16, 22, 50),
-          art(hud.mouse(), { at: place(52, 34, 0, 1.15) }),
-          body('fire', 70, 22, 44),
-        ],
-      }),
+    group(
+      [
+        art(hud.slab(232, 68, { a: 0.6, edge: GEAR[1] }), { at: place(-116, 0) }),
+        keys([
+          ['W', -78, 4],
+          ['A', -106, 34],
+          ['S', -78, 34],
+          ['D', -50, 34],
+        ]),
+        body('move', -16, 22, 50),
+        art(hud.mouse(), { at: place(52, 34, 0, 1.15) }),
+        body('fire', 70, 22, 44),
+      ],
       {
         on: '46-69',
         at: (frame) => place(320, 54 - 8 * (1 - ease.out(keyHintAlpha(frame))), 0, 0.9),
@@ -79,22 +75,20 @@ symbol('INSTRUCTIONS_1808', {
   labels: { on: 1, off: 71 },
   stops: [70],
   layers: [
-    clip(
-      sprite({
-        layers: [
-          art(hud.slab(142, 30)),
-          text('Send a soldier', { size: 17, colour: LIGHT, align: 'center', w: 142, at: place(0, 2) }),
-        ],
-      }),
+    group(
+      [
+        art(hud.slab(142, 30)),
+        text('Send a soldier', { size: 17, colour: LIGHT, align: 'center', w: 142, at: place(0, 2) }),
+      ],
       {
         on: '8-70',
-        at: (frame) => place(-22, -52 - swing(Math.min(1, (frame - 8) / 62) * 3, 4)),
+        at: (frame) => place(-22, -52 - wave(Math.min(1, (frame - 8) / 62) * 3) * 4),
         alpha: (frame) => Math.min(1, (frame - 7) / 8),
       },
     ),
     art(hud.pointer(), {
       on: '8-70',
-      at: (frame) => place(0, -6 - swing(Math.min(1, (frame - 8) / 62) * 3, 4)),
+      at: (frame) => place(0, -6 - wave(Math.min(1, (frame - 8) / 62) * 3) * 4),
       alpha: (frame) => Math.min(1, (frame - 7) / 8),
     }),
   ],
@@ -110,7 +104,7 @@ export const badge = (face: Picture) => [
 ];
 const beckoning = sprite({
   frames: 24,
-  layers: [art(hud.pointer(), { at: loop((t) => place(42 + swing(t, 4), 0, -90, 1.25)) })],
+  layers: [art(hud.pointer(), { at: loop((t) => place(42 + wave(t) * 4, 0, -90, 1.25)) })],
 });
 export const wayBack = sprite({
   labels: { off: 1, soldier: 2, ship: 3 },

@@ -1,11 +1,11 @@
 // The captives: how they wait, cower, die and are freed. Their drawings are in kit/captive.ts.
-import { art, clip, ease, type LayerSpec, loop, sprite, symbol, type Tint, zone } from '../../format';
+import { art, clip, ease, type LayerSpec, loop, progress, sprite, symbol, type Tint, wave, zone } from '../../format';
 import { DEEP } from '../../kit/alien';
 import { bonds, captiveParts } from '../../kit/captive';
 import { both, curve, fade, fuse, glow, limb, oval, path, poly, put, soft, solid, stroke } from '../../kit/draw';
 import { LANTERN, VENOM } from '../../kit/palette';
 import { clamp, place, times } from '../../matrix';
-import { progress, states, struck, wave } from './common';
+import { states, struck } from './common';
 import { glint } from './gem';
 
 const vines = bonds();
@@ -158,7 +158,7 @@ function captives(people: readonly Person[], name: string, death: string, rescue
         tint: dusk,
         at: (frame) => {
           const t = progress(frame, 4, 14, ease.in);
-          const bounce = frame > 14 ? Math.sin(clamp((frame - 14) / 5) * Math.PI) * 1.6 : 0;
+          const bounce = frame > 14 ? Math.sin(progress(frame, 14, 19, ease.line) * Math.PI) * 1.6 : 0;
           return times(at, place(2 * t, (frame < 4 ? -3 : 0) + 13 * t - bounce, -8 * (1 - t) + 17 * t));
         },
       }),

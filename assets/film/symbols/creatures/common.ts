@@ -4,15 +4,16 @@ import {
   clip,
   during,
   ease,
-  elapsed,
   type LayerSpec,
   type Layers,
   loop,
   point,
+  progress,
   type SymbolSpec,
   sprite,
   symbol,
   type Tint,
+  wave,
 } from '../../format';
 import { DEEP, GLOWS, PALE, podGun, type Weapon } from '../../kit/alien';
 import {
@@ -33,13 +34,6 @@ import {
 import { SMOKE, SPRIG, VENOM } from '../../kit/palette';
 import { sparks } from '../../makers';
 import { clamp, type Placing, place } from '../../matrix';
-
-// ---------- movement ----------
-
-/** Returns a value that swings between -1 and 1, `periods` times while `t` goes from 0 to 1. `phase` is in radians. */
-export const wave = (t: number, periods = 1, phase = 0) => Math.sin(t * 2 * Math.PI * periods + phase);
-/** Returns 0 until the frame `from`, 1 after the frame `to`, and an eased value between them. */
-export const progress = (frame: number, from: number, to: number, how = ease.both) => how(elapsed(frame, from, to));
 
 // ---------- electric shocks ----------
 

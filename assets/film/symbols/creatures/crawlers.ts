@@ -1,5 +1,5 @@
 // The crawling aliens: curled shells on hooks, 40 x 30. The ground is at y 20. Nests hatch them.
-import { art, clip, loop, sprite, symbol } from '../../format';
+import { art, clip, loop, sprite, symbol, wave } from '../../format';
 import { DEEP, eyes, GLOWS } from '../../kit/alien';
 import {
   around,
@@ -20,7 +20,7 @@ import {
 } from '../../kit/draw';
 import { VENOM } from '../../kit/palette';
 import { place, times } from '../../matrix';
-import { states, struck, type Thrown, wave, wreck } from './common';
+import { states, struck, type Thrown, wreck } from './common';
 
 /** A leg that starts at 0, 0 and is 10.6 long. */
 const leg = (ramp: Ramp) =>

@@ -1,5 +1,5 @@
 // The brood eggs, 150 x 150. Flying aliens hatch out of their window, which is their weak spot.
-import { art, clip, loop, sprite, symbol } from '../../format';
+import { art, clip, loop, progress, sprite, symbol, wave } from '../../format';
 import { DEEP, GLOWS, PALE } from '../../kit/alien';
 import {
   each,
@@ -19,7 +19,7 @@ import {
 } from '../../kit/draw';
 import { VENOM } from '../../kit/palette';
 import { place, radians } from '../../matrix';
-import { hatching, progress, SHARDS, struck, wave, wreck } from './common';
+import { hatching, SHARDS, struck, wreck } from './common';
 import { FLYING } from './flyers';
 
 const SHELL: Ramp = [VENOM[0], mix(VENOM[1], VENOM[0], 0.25), mix(VENOM[2], VENOM[1], 0.25)];

@@ -1,10 +1,10 @@
 // The flying aliens: drops with petals as wings, about 40 across. Their centre is at 0, 0.
-import { art, clip, loop, sprite, symbol } from '../../format';
+import { art, clip, loop, sprite, symbol, wave } from '../../format';
 import { eyes, GLOWS, type Weapon } from '../../kit/alien';
 import { each, fuse, INK, leaf, limb, path, put, soft, solid, stroke } from '../../kit/draw';
 import { VENOM } from '../../kit/palette';
 import { place } from '../../matrix';
-import { alienGun, states, struck, wave, wreck } from './common';
+import { alienGun, states, struck, wreck } from './common';
 
 /** The parts of a flying alien. The wings start at 0, 0 and point to the right. */
 function flyerParts(weapon: Weapon) {

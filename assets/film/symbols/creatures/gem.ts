@@ -1,11 +1,10 @@
 // The gems that soldiers collect. Their drawings are in kit/thing.ts.
-import { art, clip, ease, symbol, zone } from '../../format';
+import { art, clip, ease, progress, symbol, zone } from '../../format';
 import { glow, oval, path, poly } from '../../kit/draw';
 import { LANTERN } from '../../kit/palette';
 import { gem } from '../../kit/thing';
 import { strip } from '../../makers';
-import { clamp, place } from '../../matrix';
-import { progress } from './common';
+import { place } from '../../matrix';
 
 strip(
   'coinanim_2175',
@@ -28,7 +27,7 @@ const shine = path(oval(0, 0, 24), glow(0, 0, 24, [0, '#fffbe0', 0.9], [0.5, LAN
 const collected = (frame: number) => {
   if (frame === 1) return place();
   if (frame < 4) return place(0, 3, 0, 1.15, 0.8);
-  const growth = 0.3 * Math.sin(clamp((frame - 3) / 9) * Math.PI);
+  const growth = 0.3 * Math.sin(progress(frame, 3, 12, ease.line) * Math.PI);
   const left = 1 - progress(frame, 12, 22, ease.in);
   const y = -progress(frame, 3, 12, ease.out) * 28;
   return place(0, y, 0, Math.max(0.02, (1 + growth) * left), Math.max(0.02, (1.1 + growth) * left));

@@ -1,11 +1,10 @@
 // What appears above creatures: the exclamation mark, the hints that show where to hit them, and the speech bubbles of
 // the captives.
-import { art, clip, ease, sprite, symbol, text } from '../../format';
+import { art, clip, ease, progress, sprite, symbol, text } from '../../format';
 import { fuse, INK, oval, poly, solid, stroke } from '../../kit/draw';
 import { LANTERN, SIGNAL } from '../../kit/palette';
 import { message } from '../../makers';
 import { clamp, place, radians } from '../../matrix';
-import { progress } from './common';
 
 const exclamationMark = fuse(
   [

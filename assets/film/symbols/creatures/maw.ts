@@ -1,6 +1,6 @@
 // The great maw, a boss: a plant with jaws, 100 wide and 140 high. Its throat is its weak spot.
 import { WAKING } from '../../../../src/game/general/labels';
-import { art, clip, during, ease, loop, point, sprite, symbol, zone } from '../../format';
+import { art, clip, during, ease, loop, point, progress, sprite, symbol, wave, zone } from '../../format';
 import { DEEP, eyelids, eyes, GLOWS, PALE, teeth } from '../../kit/alien';
 import {
   curl,
@@ -21,7 +21,7 @@ import {
 } from '../../kit/draw';
 import { VENOM } from '../../kit/palette';
 import { clamp, type Matrix, place, times } from '../../matrix';
-import { progress, STUNNED, states, wave, wreck, ZAP } from './common';
+import { STUNNED, states, wreck, ZAP } from './common';
 
 const GLOW = GLOWS.bomb;
 

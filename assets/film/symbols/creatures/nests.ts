@@ -1,5 +1,5 @@
 // The nests that hatch crawling aliens, 40 x 40: armour in front, an open door behind. While they sleep, the door is closed.
-import { art, clip, loop, sprite, symbol } from '../../format';
+import { art, clip, loop, sprite, symbol, wave } from '../../format';
 import { DEEP, GLOWS, PALE, teeth } from '../../kit/alien';
 import {
   both,
@@ -19,7 +19,7 @@ import {
 } from '../../kit/draw';
 import { VENOM } from '../../kit/palette';
 import { place } from '../../matrix';
-import { hatching, SHARDS, states, struck, wave, wreck } from './common';
+import { hatching, SHARDS, states, struck, wreck } from './common';
 import { CRAWLING } from './crawlers';
 
 const plate = (x: number, y: number, size: number, ramp: Ramp) =>

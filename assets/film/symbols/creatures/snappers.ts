@@ -1,11 +1,11 @@
 // The snappers: buds of claws in the ground, 40 x 40. They are closed while they sleep. When they open, a gunner appears.
 import { WAKING } from '../../../../src/game/general/labels';
-import { art, clip, loop, sprite, symbol } from '../../format';
+import { art, clip, loop, sprite, symbol, wave } from '../../format';
 import { DEEP, eyes, GLOWS, podGun } from '../../kit/alien';
 import { curve, fuse, leaf, limb, oval, path, poly, put, soft, solid, stroke } from '../../kit/draw';
 import { VENOM } from '../../kit/palette';
 import { place } from '../../matrix';
-import { alienGun, states, struck, wave, wreck } from './common';
+import { alienGun, states, struck, wreck } from './common';
 
 /** The angle of the open claws, in degrees. */
 const OPEN = 34;

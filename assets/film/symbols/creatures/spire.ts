@@ -1,12 +1,12 @@
 // The storm spire, a boss: a tower with an eye, 40 wide and 170 high. Its eye is its weak spot. Its lightning starts at
 // 0, -150.
-import { art, clip, ease, loop, sprite, symbol } from '../../format';
+import { art, clip, ease, loop, progress, sprite, symbol, wave } from '../../format';
 import { DEEP, GLOWS, PALE, teeth } from '../../kit/alien';
 import { both, curve, fuse, glow, INK, limb, oval, path, poly, put, round, soft, solid, stroke } from '../../kit/draw';
 import { VENOM } from '../../kit/palette';
 import { sparks } from '../../makers';
 import { place } from '../../matrix';
-import { progress, SPLASH, states, struck, wave } from './common';
+import { SPLASH, states, struck } from './common';
 
 const [DARK, BRIGHT, LIGHT] = GLOWS.arc;
 

@@ -1,10 +1,10 @@
 // The trumpeter: a plant whose flower shoots, 30 x 50.
-import { art, clip, loop, sprite, symbol } from '../../format';
+import { art, clip, loop, progress, sprite, symbol, wave } from '../../format';
 import { DEEP, eyes, GLOWS, PALE } from '../../kit/alien';
 import { fuse, leaf, limb, oval, path, poly, put, solid } from '../../kit/draw';
 import { VENOM } from '../../kit/palette';
 import { place } from '../../matrix';
-import { alienGun, progress, sprigLeaf, states, struck, wave, wreck } from './common';
+import { alienGun, sprigLeaf, states, struck, wreck } from './common';
 
 const glow = GLOWS.bolt;
 /** Half of the height of the flower's mouth. */

@@ -1,8 +1,8 @@
 // The walking aliens. Their drawing is in kit/alien.ts, because other screens also show it.
-import { art, clip, loop, sprite } from '../../format';
+import { art, clip, loop, sprite, wave } from '../../format';
 import { GLOWS, podGun, walkerParts } from '../../kit/alien';
 import { place } from '../../matrix';
-import { alienGun, states, struck, wave, wreck } from './common';
+import { alienGun, states, struck, wreck } from './common';
 
 for (const [name, weapon] of [
   ['standardalien1_2042', 'bolt'],

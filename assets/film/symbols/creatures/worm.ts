@@ -1,11 +1,11 @@
 // The worm, a boss: a neck of rings and a head like a hook. It waits in the earth until soldiers come near.
 import { WAKING, WORM_ATTACK } from '../../../../src/game/general/labels';
-import { art, clip, ease, point, sprite, symbol, zone } from '../../format';
+import { art, clip, ease, point, progress, sprite, symbol, wave, zone } from '../../format';
 import { DEEP, eyelids, eyes, GLOWS, PALE, teeth } from '../../kit/alien';
 import { each, fuse, limb, oval, path, poly, put, soft, solid } from '../../kit/draw';
 import { STONE, VENOM, WOOD } from '../../kit/palette';
 import { clamp, type Matrix, place, times } from '../../matrix';
-import { progress, SPLASH, states, struck, wave } from './common';
+import { SPLASH, states, struck } from './common';
 
 const GLOW = GLOWS.bomb;
 

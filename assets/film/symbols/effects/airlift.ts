@@ -1,8 +1,8 @@
 // A helicopter lifts a unit out of the battle; a unit boards a transport.
-import { art, clip, sprite, symbol } from '../../format';
+import { art, clip, ease, progress, sprite, symbol } from '../../format';
 import { INK, ink, line, path, rect, stroke } from '../../kit/draw';
 import { LANTERN, SIGNAL } from '../../kit/palette';
-import { clamp, place } from '../../matrix';
+import { place } from '../../matrix';
 
 const hook = art([
   stroke(line('0 18, 0 58'), INK, 3),
@@ -16,7 +16,7 @@ const chopper = sprite({
   layers: [{ ...hook, on: 'on' }, clip('redCross_chopper_3491', { on: 'on' })],
 });
 const rise = (frame: number): readonly [x: number, y: number] => {
-  const u = clamp((frame - 30) / 36);
+  const u = progress(frame, 30, 66, ease.line);
   return [u * u * 190, -u * u * 470];
 };
 symbol('AirliftAnim', {
@@ -39,13 +39,13 @@ symbol('AirliftAnim', {
     clip(chopper, {
       name: 'chopper',
       at: (frame) => {
-        const u = clamp((frame - 1) / 21);
+        const u = progress(frame, 1, 22, ease.line);
         const e = 1 - (1 - u) ** 2;
         const [x, y] = rise(frame);
         return place(
           -150 * (1 - e) + x,
           -90 - 250 * (1 - e) + y + (frame > 18 && frame <= 30 ? Math.sin(frame / 2) * 1.5 : 0),
-          frame < 22 ? 10 * (1 - e) : clamp((frame - 30) / 14) * 8,
+          frame < 22 ? 10 * (1 - e) : progress(frame, 30, 44, ease.line) * 8,
         );
       },
     }),

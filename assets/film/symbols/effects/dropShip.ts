@@ -1,5 +1,5 @@
 // The ship that brings the units, and how it lands.
-import { art, clip, ease, glide, loop, point, sprite, symbol, zone } from '../../format';
+import { art, clip, ease, glide, loop, point, progress, sprite, symbol, zone } from '../../format';
 import { closed, fuse, INK, ink, leaf, mix, path, paths, poly, rect, solid } from '../../kit/draw';
 import { ENAMEL, GEAR, LANTERN, SIGNAL, VISOR } from '../../kit/palette';
 import { dropship } from '../../kit/thing';
@@ -92,7 +92,7 @@ const folded = sprite({
 const shipHeight = (frame: number) => {
   // the ship starts far above and gets slower; it lands on frame 40 and bounces a little on its legs
   if (frame <= 2) return -520;
-  const u = clamp((frame - 2) / 38);
+  const u = progress(frame, 2, 40, ease.line);
   const y = -520 * (1 - u) ** 2.2;
   return frame < 40 ? y : 4.5 * Math.sin((frame - 40) * 0.75) * Math.exp(-(frame - 40) / 4);
 };
@@ -100,9 +100,9 @@ const shipHeight = (frame: number) => {
 const HULL_SIZE = 0.86;
 const HULL_X = 42;
 const hullPlace = (frame: number): readonly [x: number, y: number, turn: number] => [
-  HULL_X - (frame < 40 ? 26 * (1 - clamp((frame - 2) / 34)) ** 2 : 0),
+  HULL_X - (frame < 40 ? 26 * (1 - progress(frame, 2, 36, ease.line)) ** 2 : 0),
   -9 + shipHeight(frame),
-  frame < 40 ? -7 * (1 - clamp((frame - 8) / 28)) : 0,
+  frame < 40 ? -7 * (1 - progress(frame, 8, 36, ease.line)) : 0,
 ];
 // The ship stands on y 0. In the physics, its deck is 40 pixels high and lies between x 0 and 80, and its ramp between
 // x 80 and 160.
@@ -113,7 +113,7 @@ symbol('DropShip', {
     clip(folded, { on: '42-56', at: glide([82, -2, 0, 1], [86, -8, 58, 1], ease.in) }),
     clip(base, {
       on: '26-',
-      at: (frame) => place(0, frame < 40 ? shipHeight(frame) - 30 * (1 - clamp((frame - 27) / 11)) : 0),
+      at: (frame) => place(0, frame < 40 ? shipHeight(frame) - 30 * (1 - progress(frame, 27, 38, ease.line)) : 0),
     }),
     [-30 * HULL_SIZE, 112 * HULL_SIZE].map((x) =>
       clip(jet, {

@@ -2,7 +2,7 @@
 // second one, MOSS the army's orders, and GEAR all others. Buttons of equal size and colours share the picture of their
 // plate, because signs and words are separate layers.
 
-import { art, clip, sprite, text } from '../../format';
+import { art, clip, group, sprite, text } from '../../format';
 import { INK, path, poly, put, rect, stroke } from '../../kit/draw';
 import { ORDERS } from '../../kit/hud';
 import { GEAR, LAGOON, LANTERN, MOSS, SIGNAL } from '../../kit/palette';
@@ -41,8 +41,7 @@ function face(
     corner,
     more: [
       icon && art(put(glyph(icon), x, y, 0, k), { at: sunk }),
-      label &&
-        clip(sprite({ layers: word(label, left, mid - size * 0.66, w - left - (left ? 4 : 0), size) }), { at: sunk }),
+      label && group(word(label, left, mid - size * 0.66, w - left - (left ? 4 : 0), size), { at: sunk }),
       ...more,
     ],
   });

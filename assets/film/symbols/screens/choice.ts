@@ -2,7 +2,7 @@
 // window with a picture of its mission.
 
 import { count } from 'missions';
-import { art, clip, loop, sprite, swing, symbol, text } from '../../format';
+import { art, clip, loop, sprite, symbol, text, wave } from '../../format';
 import { fade, fuse, INK, type Picture, type Point, path, poly, put, type Ramp, solid, stroke } from '../../kit/draw';
 import { ENAMEL, LANTERN, SIGNAL } from '../../kit/palette';
 import { depths } from '../../kit/scene';
@@ -60,7 +60,7 @@ const calling = sprite({
       alpha: loop((t) => 1 - t),
     }),
     art(frame(SIGNAL, 7)),
-    art(pointer, { at: loop((t) => place(W / 2, -8 - Math.abs(swing(t, 5)))) }),
+    art(pointer, { at: loop((t) => place(W / 2, -8 - Math.abs(wave(t) * 5))) }),
   ],
 });
 const prize = sprite({

@@ -1,5 +1,5 @@
 // Moving figures and backgrounds of the large scenes: a few pictures in changing places.
-import { art, clip, loop, sprite, swing, symbol } from '../../format';
+import { art, clip, loop, sprite, symbol, wave } from '../../format';
 import { captiveParts } from '../../kit/captive';
 import { dice, glow, leaf, oval, type Picture, path } from '../../kit/draw';
 import { drawGun, GUNS } from '../../kit/guns';
@@ -20,9 +20,9 @@ export const front = [...menuFront(), depths()].map((picture) => art(picture));
 /** A soldier who breathes, looks around, and lowers and raises the gun. His soles are at y 32. */
 export const trooper = (kind: SoldierKind, headName: string, { phase = 0, aim = 0 } = {}) => {
   const who = SOLDIERS[kind];
-  const breath = (t: number) => 0.6 + swing(t, 0.6, phase);
+  const breath = (t: number) => 0.6 + wave(t + phase) * 0.6;
   const look = (t: number) => 7 * Math.sin(Math.PI * clamp((((t + phase) % 1) - 0.5) * 3)) ** 2;
-  const sway = (t: number) => swing(t, 1.6, phase + 0.2);
+  const sway = (t: number) => wave(t + phase + 0.2) * 1.6;
   return sprite({
     frames: 72,
     layers: [
@@ -54,7 +54,7 @@ export const hopper = (who: number, { frames = 40, wait = 0 } = {}) => {
     layers: [
       art(halo, { at: loop((t) => place(0, 20 * (1 - size) - leap(t) * 13, 0, size)) }),
       art(body, { at: loop((t) => standing(t, 13)) }),
-      art(head, { at: loop((t) => standing(t, 14.5, swing(t * 2 + wait, 3))) }),
+      art(head, { at: loop((t) => standing(t, 14.5, wave(t * 2 + wait) * 3)) }),
     ],
   });
 };
@@ -64,7 +64,7 @@ const breathing = (picture: Picture, frames: number) =>
     layers: [
       art(picture, {
         at: loop((t) => {
-          const s = 1 + swing(t, 0.008);
+          const s = 1 + wave(t) * 0.008;
           return place(0, 20 * (1 - s), 0, 2 - s, s);
         }),
       }),
@@ -112,7 +112,7 @@ export const squad = () => [
 export const ship = sprite({
   frames: 96,
   layers: [
-    art(dropship({ legs: false, jets: false }), { at: loop((t) => place(0, swing(t, 4), swing(t, 0.8, 0.25))) }),
+    art(dropship({ legs: false, jets: false }), { at: loop((t) => place(0, wave(t) * 4, wave(t + 0.25) * 0.8)) }),
   ],
 });
 export const jets = sprite({
@@ -121,7 +121,7 @@ export const jets = sprite({
     art(
       [path(leaf(0, 0, 34, 12, 90, 0, 0.3), SIGNAL[1], { a: 0.9 }), path(leaf(0, 0, 22, 7, 90, 0, 0.3), LANTERN[2])],
       {
-        at: loop((t) => place(x, -36, 0, 1, 1 + swing(t, 0.22, i * 0.4))),
+        at: loop((t) => place(x, -36, 0, 1, 1 + wave(t + i * 0.4) * 0.22)),
       },
     ),
   ),

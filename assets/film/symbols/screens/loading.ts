@@ -1,5 +1,5 @@
 // The first loading screen.
-import { art, clip, loop, sprite, swing, symbol, text } from '../../format';
+import { art, clip, loop, sprite, symbol, text, wave } from '../../format';
 import { fuse, type Picture, painted, path, rect, solid, stroke } from '../../kit/draw';
 import { SIGNAL } from '../../kit/palette';
 import { EVERYWHERE } from '../../kit/scene';
@@ -48,7 +48,7 @@ const floating = (picture: Picture, frames: number, turn: number, phase: number)
     frames,
     layers: [
       art(picture, {
-        at: loop((t) => place(swing(t, 3, phase + 0.25), swing(t, 7, phase), turn + swing(t, 5, phase))),
+        at: loop((t) => place(wave(t + phase + 0.25) * 3, wave(t + phase) * 7, turn + wave(t + phase) * 5)),
       }),
     ],
   });

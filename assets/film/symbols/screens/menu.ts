@@ -1,5 +1,5 @@
 // The title screen with the main menu.
-import { art, clip, ease, elapsed, fall, loop, sprite, swing, symbol } from '../../format';
+import { art, clip, ease, fall, loop, progress, sprite, symbol, wave } from '../../format';
 import { glow, oval, path } from '../../kit/draw';
 import { LANTERN } from '../../kit/palette';
 import { shelf } from '../../kit/scene';
@@ -52,7 +52,7 @@ symbol('titlebuttonsanim_3018', {
 const rise = (x: number, y: number, late: number) => ({
   on: '2-',
   at: (frame: number) => {
-    const t = elapsed(frame, late, late + 14);
+    const t = progress(frame, late, late + 14, ease.line);
     return place(x + 300 * (1 - ease.back(t)), y);
   },
 });
@@ -61,8 +61,8 @@ const pulse = sprite({
   frames: 48,
   layers: [
     art(path(oval(0, 0, 150), glow(0, 0, 150, [0, LANTERN[2], 0.9], [0.5, LANTERN[1], 0.3], [1, LANTERN[1], 0])), {
-      alpha: loop((t) => 0.45 + swing(t, 0.4)),
-      at: loop((t) => place(0, 0, 0, 1 + swing(t, 0.05), 0.44 + swing(t, 0.03))),
+      alpha: loop((t) => 0.45 + wave(t) * 0.4),
+      at: loop((t) => place(0, 0, 0, 1 + wave(t) * 0.05, 0.44 + wave(t) * 0.03)),
     }),
   ],
 });

@@ -2,7 +2,7 @@
 // in the battle. The line `picture` in a mission's map (assets/levels/maps/) says what its picture shows.
 
 import { pictures } from 'missions';
-import { art, clip, during, type LayerSpec, sprite } from '../../format';
+import { art, during, group, type LayerSpec, sprite } from '../../format';
 import { captive } from '../../kit/captive';
 import {
   around,
@@ -255,7 +255,7 @@ export const places = (w: number, h: number) =>
     return sprite({
       layers: [
         art(land),
-        clip(sprite({ layers: house.art }), { at: place(1, ground - GROUND * k, 0, k) }),
+        group(house.art, { at: place(1, ground - GROUND * k, 0, k) }),
         art(captive(who, 'held'), { at: place(1 + (18 + column * T) * k, ground - row * T * k - 20 * 0.5, 0, 0.5) }),
         moved(enemy, w * 0.69, (ground + 5) / 2),
       ],

@@ -1,5 +1,5 @@
 // The choice between the saved games.
-import { art, clip, during, ease, fall, loop, sprite, swing, symbol, text } from '../../format';
+import { art, clip, during, ease, fall, group, loop, sprite, symbol, text, wave } from '../../format';
 import { captive } from '../../kit/captive';
 import { curl, curve, fade, fuse, type Picture, path, put, rect, stroke } from '../../kit/draw';
 import { GOLD, LANTERN, MINT, SPRIG } from '../../kit/palette';
@@ -60,7 +60,7 @@ symbol('saveSlotPopup_3051', {
   labels: { off: 1, chooseSlot: 10, confirmReset: 20, uploading: 30, slotReset: 40 },
   layers: [
     art(veil(), { on: 'chooseSlot confirmReset uploading slotReset' }),
-    clip(sprite({ layers: [board('CHOOSE YOUR STORY', 24, 62, 592, 340)] }), { name: 'bg', on: 'chooseSlot' }),
+    group([board('CHOOSE YOUR STORY', 24, 62, 592, 340)], { name: 'bg', on: 'chooseSlot' }),
     [0, 1, 2].map((i) => clip(slotCard, { name: `s${i}`, on: 'chooseSlot', at: place(46 + i * 190, 96) })),
     // No button is in the lower left corner, because the link to more games can cover it.
     clip('exportSaveDataButton', { on: 'chooseSlot', at: place(106, 376) }),
@@ -83,7 +83,7 @@ symbol('saveSlotPopup_3051', {
     during('slotReset', board('A NEW STORY', 170, 130, 300, 180)),
     art(sprout, {
       on: 'slotReset',
-      at: fall((t) => place(320, 262, swing(t, 5) * (1 - t), 1.5 * ease.back(Math.min(1, t * 2.2)))),
+      at: fall((t) => place(320, 262, wave(t) * 5 * (1 - t), 1.5 * ease.back(Math.min(1, t * 2.2)))),
     }),
   ],
 });

@@ -1,5 +1,5 @@
 // The laser buggy, unit type 22.
-import { art, clip, loop, point, sprite, swing } from '../../format';
+import { art, clip, loop, point, sprite, wave } from '../../format';
 import { fuse, INK, line, oval, path, poly, put, rect, solid, stroke } from '../../kit/draw';
 import { ENAMEL, GEAR, LAGOON, VISOR } from '../../kit/palette';
 import { place } from '../../matrix';
@@ -30,7 +30,9 @@ const body = (state: string) => {
   const isMoving = state === 'move';
   /** The position of a part that bounces with the buggy. It follows with the delay `late`. */
   const bouncing = (x = 0, y = 0, late = 0, size = 1) =>
-    loop((t) => place(x, y + swing((t + late) % 1, isMoving ? 1.5 : 0.35), isMoving ? swing(t + late, 1.6) : 0, size));
+    loop((t) =>
+      place(x, y + wave((t + late) % 1) * (isMoving ? 1.5 : 0.35), isMoving ? wave(t + late) * 1.6 : 0, size),
+    );
   return [
     clip(antennaClip(state), { at: place(-25, -6) }),
     art(back, { at: bouncing() }),

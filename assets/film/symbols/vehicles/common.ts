@@ -7,15 +7,15 @@ import {
   bump,
   clip,
   ease,
-  elapsed,
   flatten,
   type LayerSpec,
   type Layers,
   loop,
   point,
+  progress,
   sprite,
-  swing,
   symbol,
+  wave,
 } from '../../format';
 import {
   dice,
@@ -60,8 +60,8 @@ export const turningWheel = (r: number) =>
 
 /** An antenna with two leaves. Its foot is at 0, 0. */
 export const antenna = fuse([stroke(line('0 0, -5 -12 -4 -25'), INK, 2), ...sprig(-3, -23, 0.9)]);
-const swaying = sprite({ frames: 30, layers: [art(antenna, { at: loop((t) => place(0, 0, swing(t, 5))) })] });
-const inWind = sprite({ frames: 12, layers: [art(antenna, { at: loop((t) => place(0, 0, -12 + swing(t, 7))) })] });
+const swaying = sprite({ frames: 30, layers: [art(antenna, { at: loop((t) => place(0, 0, wave(t) * 5)) })] });
+const inWind = sprite({ frames: 12, layers: [art(antenna, { at: loop((t) => place(0, 0, -12 + wave(t) * 7)) })] });
 /** The moving antenna of a vehicle in one of its states. */
 export const antennaClip = (state: string) => (state === 'move' ? inWind : swaying);
 
@@ -95,7 +95,7 @@ export const jetFlame = sprite({
         path(leaf(0, 0, 20, 8, 90, 0, 0.3), SIGNAL[1], { line: SIGNAL[0], w: 1 }),
         path(leaf(0, 0, 12, 4.6, 90, 0, 0.3), LANTERN[2]),
       ],
-      { at: loop((t) => place(0, 0, swing(t, 4), 1, [1, 0.8, 1.1, 0.86, 1.16, 0.9][Math.round(t * 6) % 6])) },
+      { at: loop((t) => place(0, 0, wave(t) * 4, 1, [1, 0.8, 1.1, 0.86, 1.16, 0.9][Math.round(t * 6) % 6])) },
     ),
   ],
 });
@@ -104,7 +104,7 @@ export const jetFlame = sprite({
  * the delay with which the part follows, as a share of the loop.
  */
 export const hovering = (lean: number, x = 0, y = 0, late = 0, size = 1) =>
-  loop((t) => times(place(0, swing(t + late, 0.6), lean), place(x, y, 0, size)));
+  loop((t) => times(place(0, wave(t + late) * 0.6, lean), place(x, y, 0, size)));
 
 // ---------- guns ----------
 
@@ -218,14 +218,14 @@ export function wreck(picture: Picture, options: Wreck = {}): LayerSpec[] {
     helmet &&
       art(cap, {
         at: (frame) => {
-          const t = elapsed(frame, 2, 15);
+          const t = progress(frame, 2, 15, ease.line);
           const y = -9 + (capY + 9) * t * t - Math.sin(t * Math.PI) * 26 - bump(frame, 15, 20) * 4;
           return place(-16 + (left - 6) * t, y, -250 * t, 0.9);
         },
       }),
     art(picture, {
       at: (frame) => {
-        const t = ease.in(elapsed(frame, 2, 9));
+        const t = progress(frame, 2, 9, ease.in);
         const jolt = [0, 3, 5, 3, 1][frame] ?? 0;
         return onGround(place(0, drop * t - bump(frame, 9, 13) * 2 - jolt, tilt * t, 1, 1 - 0.1 * t));
       },
@@ -234,7 +234,7 @@ export function wreck(picture: Picture, options: Wreck = {}): LayerSpec[] {
     wheel &&
       art(wheel, {
         at: (frame) => {
-          const t = ease.out(elapsed(frame, 3, 34));
+          const t = progress(frame, 3, 34, ease.out);
           return place(20 + 52 * t, ground - 10 - Math.abs(Math.sin(t * 9)) * 7 * (1 - t), 500 * t);
         },
       }),
@@ -242,7 +242,7 @@ export function wreck(picture: Picture, options: Wreck = {}): LayerSpec[] {
       art(gun, {
         tint: { 1: [1, 1, 1], 4: [0.5, 0.44, 0.58] },
         at: (frame) => {
-          const t = elapsed(frame, 2, 16);
+          const t = progress(frame, 2, 16, ease.line);
           const y = -10 + (gunY + 10) * t * t - Math.sin(t * Math.PI) * 34 - bump(frame, 16, 21) * 3;
           return place(11 + 26 * t, y, 364 * t);
         },
@@ -312,7 +312,7 @@ export function vehicle(name: string, options: Vehicle): string {
 /** Creates a vehicle that players can't own. It has one picture for all states, unless `alive` is a clip for some. */
 export const plainVehicle = (picture: Picture, { ground = 20, alive }: { ground?: number; alive?: string } = {}) => {
   const breathing = loop((t) =>
-    times(place(0, ground), times(place(0, 0, swing(t, 0.5), 1, 1 + swing(t, 0.014, 0.2)), place(0, -ground))),
+    times(place(0, ground), times(place(0, 0, wave(t) * 0.5, 1, 1 + wave(t + 0.2) * 0.014), place(0, -ground))),
   );
   return sprite({
     frames: 60,

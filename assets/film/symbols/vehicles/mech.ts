@@ -2,7 +2,7 @@
 // poses move: it stands, walks, jumps, strikes in three ways, stomps and dies.
 
 import { UNIT_STATES } from '../../../../src/game/general/labels';
-import { art, between, bump, clip, type Ease, ease, elapsed, point, sprite, swing, symbol, zone } from '../../format';
+import { art, between, bump, clip, type Ease, ease, point, progress, sprite, symbol, wave, zone } from '../../format';
 import {
   closed,
   dice,
@@ -161,7 +161,7 @@ const layersOf = (how: ReturnType<typeof posesBetween>) => [
 const idle = sprite({
   frames: 40,
   layers: puppet(suit(), (t: number) =>
-    joints({ y: swing(t, 0.7), fist: -28 + swing(t, 4, 0.15), squash: 1 + swing(t, 0.008) }),
+    joints({ y: wave(t) * 0.7, fist: -28 + wave(t + 0.15) * 4, squash: 1 + wave(t) * 0.008 }),
   ),
 });
 /** A heavy stride: the body drops onto each foot and is then pushed up again. */
@@ -338,7 +338,7 @@ const staggering = posesBetween([
   [60, { lean: -4, gun: -46, fist: -60, leg: -10, far: -20 }],
 ]);
 const fallen = (t: number, frame: number) => {
-  const fall = ease.in(elapsed(frame, 3, 12));
+  const fall = progress(frame, 3, 12, ease.in);
   const bounce = bump(frame, 12, 17) * 3;
   return { ...staggering(t, frame), all: about(-14, 30, -84 * fall, 1, 1, 6 * fall, -5 * fall - bounce) };
 };

@@ -1,6 +1,6 @@
 // Units that players can't own: the warhead, the trucks of medics and mechanics, the airlift's balloon, the air strike's
 // bomber and a drone. They are unit types 8 and 12 to 16.
-import { art, clip, loop, sprite, swing } from '../../format';
+import { art, clip, loop, sprite, wave } from '../../format';
 import { closed, fuse, INK, line, move, oval, path, poly, put, rect, round, solid, stroke } from '../../kit/draw';
 import { head, sprig } from '../../kit/helmet';
 import { ENAMEL, GEAR, LAGOON, LANTERN, MOSS, SIGNAL, VISOR } from '../../kit/palette';
@@ -127,7 +127,7 @@ const pod = [
 const fan = turningRotor(13, LAGOON);
 const flyingDrone = sprite({
   frames: 24,
-  layers: [art(pod, { at: loop((t) => place(0, swing(t, 0.8))) }), FANS.map((x) => clip(fan, { at: place(x, -12) }))],
+  layers: [art(pod, { at: loop((t) => place(0, wave(t) * 0.8)) }), FANS.map((x) => clip(fan, { at: place(x, -12) }))],
 });
 
 /** The clips of these units with all their states. */

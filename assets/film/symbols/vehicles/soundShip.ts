@@ -1,5 +1,5 @@
 // The sound ship, unit type 25: a flying loudspeaker that blows itself up.
-import { art, clip, fall, loop, swing, symbol } from '../../format';
+import { art, clip, fall, loop, symbol, wave } from '../../format';
 import { fuse, INK, lit, oval, path, poly, rect, solid, stroke } from '../../kit/draw';
 import { sprig } from '../../kit/helmet';
 import { ENAMEL, GEAR, LANTERN, SIGNAL, VISOR } from '../../kit/palette';
@@ -85,10 +85,10 @@ const body = (state: string) => {
   return [
     [-11, 5].map((x) =>
       clip(jetFlame, {
-        at: loop((t) => times(place(0, 0, lean), place(x, 17 + swing(t, 0.8), 0, 0.75, isMoving ? 0.9 : 0.5))),
+        at: loop((t) => times(place(0, 0, lean), place(x, 17 + wave(t) * 0.8, 0, 0.75, isMoving ? 0.9 : 0.5))),
       }),
     ),
-    art(hull, { at: loop((t) => place(0, swing(t, 0.8), lean)) }),
+    art(hull, { at: loop((t) => place(0, wave(t) * 0.8, lean)) }),
   ];
 };
 vehicle('sonicbommer_states_999', {

@@ -1,5 +1,5 @@
 // The scatter tank, the tesla tank and the artillery.
-import { art, clip, type Layers, loop, point, sprite, swing, symbol } from '../../format';
+import { art, clip, type Layers, loop, point, sprite, symbol, wave } from '../../format';
 import {
   dice,
   each,
@@ -94,7 +94,7 @@ function tankClip(name: string, tank: Tank, names: Names = {}) {
     const [isMoving, isFiring] = [state === 'move', state === 'fire'];
     /** How far the body is moved up or down while the tank drives or waits. */
     const height = (t: number) =>
-      isMoving ? -Math.abs(Math.sin(t * 2 * Math.PI)) * 1.3 : isFiring ? 0 : swing(t, 0.3);
+      isMoving ? -Math.abs(Math.sin(t * 2 * Math.PI)) * 1.3 : isFiring ? 0 : wave(t) * 0.3;
     const recoil = (frame: number) => (isFiring ? ([0, -3, -4, -2.6, -1.4, -0.6, 0][frame - 1] ?? 0) : 0);
     return [
       clip(antennaClip(state), { at: place(antennaX, -8) }),

@@ -1,6 +1,6 @@
 // The transport helicopter, unit type 18, with a gunner in its door. The battle turns `gun` and `head`, and never hides
 // them.
-import { art, clip, loop, point, sprite, swing, symbol } from '../../format';
+import { art, clip, loop, point, sprite, symbol, wave } from '../../format';
 import { each, fuse, INK, line, path, poly, put, rect, solid, stroke } from '../../kit/draw';
 import { ENAMEL, GEAR, LAGOON, VISOR } from '../../kit/palette';
 import { place, times } from '../../matrix';
@@ -27,7 +27,7 @@ const gun = sprite({ layers: [art(put(gatling(LAGOON).picture, 0, 0, 0, 0.8)), p
 const body = (state: string) => {
   const lean = state === 'move' ? 5 : 0;
   return [
-    clip('bombchoppa_1502', { at: loop((t) => place(0, swing(t, 0.5), lean)) }),
+    clip('bombchoppa_1502', { at: loop((t) => place(0, wave(t) * 0.5, lean)) }),
     each(ROTORS, (x, y) => clip(rotor, { at: times(place(0, 0, lean), place(x, y)) })),
   ];
 };
