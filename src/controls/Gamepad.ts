@@ -1,14 +1,16 @@
 import { define, type int } from '../kernel/asc';
 import type { Stage } from '../playerglobal/display/Stage';
+import { Event } from '../playerglobal/events/Event';
 import { EventDispatcher } from '../playerglobal/events/EventDispatcher';
+import { StageOrientationEvent } from '../playerglobal/events/statusEvents';
 import type { Rectangle } from '../playerglobal/geom/Rectangle';
-import { Velmora } from '../velmora/Velmora';
 import { Alignment, ControlType, Position, ResizeMode } from './constants';
 import type { BaseControl } from './controls/BaseControl';
 import { GamepadEventsDispatcher } from './events/GamepadEventsDispatcher';
-import { EventsInternal, GamepadEvent } from './events/gamepadEvents';
+import { GamepadEvent } from './events/gamepadEvents';
 import { ControlsManager } from './managers/ControlsManager';
 import { GUIManager } from './managers/GUIManager';
+import { layOut } from './managers/layout';
 import { GamepadData } from './models/GamepadData';
 import { AnimationSynchronizer } from './utils/AnimationSynchronizer';
 
@@ -37,23 +39,41 @@ export class Gamepad extends EventDispatcher {
   static readonly VIEWPORT_RESIZE_TYPE_AUTO = ResizeMode.AUTO;
   static readonly CONTROLS_ALIGNMENT_TYPE_BOTTOM = Alignment.BOTTOM;
   static readonly CONTROLS_ALIGNMENT_TYPE_CENTER = Alignment.CENTER;
-  declare static readonly __instance: Gamepad;
+  /** Null before `initialize`. */
+  static __instance: Gamepad | null = null;
 
-  readonly _gamepadData = new GamepadData();
-  readonly _gamepadGUI = new GUIManager(this._gamepadData);
-  readonly _gamepadControl = new ControlsManager(this._gamepadData);
-  _initGamepad = false;
-
-  /** `gameSize`: a `Point` with the game's width and height, or "auto" if the game can have any size. */
+  readonly _gamepadGUI: GUIManager;
+  readonly _gamepadControl: ControlsManager;
+  constructor(readonly _gamepadData: GamepadData) {
+    super();
+    const { stage } = _gamepadData;
+    GamepadEventsDispatcher.setStage(stage); // also sets the scale mode, which changes the stage's size
+    layOut(_gamepadData);
+    this._gamepadGUI = new GUIManager(_gamepadData);
+    Gamepad.__instance = this;
+    this._update();
+    this._gamepadControl = new ControlsManager(_gamepadData);
+    stage.addEventListener(Event.RESIZE, this._onResize);
+    // after the screen has turned, the controls aren't below the fingers any more
+    stage.addEventListener(StageOrientationEvent.ORIENTATION_CHANGE, this._gamepadControl.releaseTouches);
+    AnimationSynchronizer.animateTo(_gamepadData.gameRectangle, (progress, finished = false) =>
+      this._gamepadGUI.updateApperAnimation(progress, finished),
+    );
+  }
+  /**
+   * Creates the gamepad. `gameSize`: a `Point` with the game's width and height, or "auto" if the game can have any size.
+   * The theme's name is ignored, because there is only one theme.
+   */
   static initialize(
     stage: Stage,
     gameSize: unknown,
     controls: BaseControl[] | null = null,
-    theme = 'DEVELOPER',
+    _theme = 'DEVELOPER',
     resizeMode: string = ResizeMode.WINDOW,
     alignment: string = Alignment.CENTER,
   ): void {
-    Gamepad.__instance._initialize(gameSize, stage, theme, controls, resizeMode, alignment);
+    if (Gamepad.__instance) throw new Error("can't call initialize more then once");
+    new Gamepad(new GamepadData(stage, gameSize, controls ?? [], resizeMode, alignment));
   }
   static getControl(type: string): BaseControl | null {
     return Gamepad.getControlList([type])[0] ?? null;
@@ -66,43 +86,30 @@ export class Gamepad extends EventDispatcher {
    * controls.
    */
   static getControlList(types: readonly unknown[] | null = null): BaseControl[] {
-    const { controlsList } = Gamepad.__instance._gamepadData;
-    return controlsList.filter(({ controlType }) => !types?.length || types.includes(controlType));
+    const controls = Gamepad.__instance?._gamepadData.controlsList ?? [];
+    return controls.filter(({ controlType }) => !types?.length || types.includes(controlType));
   }
   static setControlsVisible(visible: boolean, ...types: string[]): void {
     for (const control of Gamepad.getControlList(types)) control.visible = visible;
   }
   /** The part of the stage that shows the game. Null before `initialize`. */
   static get viewport(): Rectangle | null {
-    return Gamepad.__instance._gamepadData.gameRectangle;
+    return Gamepad.__instance?._gamepadData.gameRectangle ?? null;
   }
 
-  _initialize(...settings: Parameters<GamepadData['initialize']>): void {
-    if (this._initGamepad) throw new Error("can't call initialize more then once");
-    const { _gamepadData: data, _gamepadGUI: gui, _gamepadControl: manager } = this;
-    data.initialize(...settings);
-    GamepadEventsDispatcher.setStage(data.stage);
-    manager.initialize();
-    gui.initialize();
-    if (data.gamepadForcedMode !== ResizeMode.TRANSPARENT) gui.createBG();
-    for (const control of manager.currenConrolsList) gui.createComponent(control);
-    data.addEventListener(EventsInternal.UPDATE_GAMEDATA, this._update);
+  _onResize(): void {
+    this._gamepadControl.releaseTouches();
+    layOut(this._gamepadData);
     this._update();
-    this._initGamepad = true;
-    manager.initListiners();
-    gui.visible = true;
-    AnimationSynchronizer.animateTo(data.gameRectangle!, (progress, finished = false) =>
-      gui.updateApperAnimation(progress, finished),
-    );
-    gui.createLoaderBG(Velmora.ui.getStyle());
   }
+  /** Called after each layout. */
   _update(): void {
-    const area = this._gamepadData.gameRectangle!;
+    const { gameRectangle: area } = this._gamepadData;
     this._gamepadGUI.update();
     GamepadEventsDispatcher.sendEvent(new GamepadEvent(GamepadEvent.VIEWPORT, area));
     AnimationSynchronizer.updateAnimationRect(area);
   }
   static {
-    define(this, 'com.velmorakit::Gamepad', { statics: { __instance: () => new Gamepad() } });
+    define(this, 'com.velmorakit::Gamepad');
   }
 }

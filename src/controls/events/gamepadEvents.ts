@@ -119,7 +119,6 @@ export class GamepadEvent extends Event {
 
 /** Events between the gamepad's own parts, such as from a model to its component. The game doesn't receive them. */
 export class EventsInternal extends Event {
-  static readonly UPDATE_GAMEDATA = 'update_gamedata';
   static readonly CONTROL_UPDATE = 'control_update';
   static readonly CONTROL_STATE_CHANGE = 'control_state_change';
   static readonly CONTROL_BUTTON_KEY_CHANGE = 'control_button_key_change';

@@ -1,7 +1,5 @@
 import { define, type int } from '../../kernel/asc';
-import { Event } from '../../playerglobal/events/Event';
 import { KeyboardEvent, MouseEvent, TouchEvent } from '../../playerglobal/events/inputEvents';
-import { StageOrientationEvent } from '../../playerglobal/events/statusEvents';
 import { hooks } from '../../playerglobal/native/hooks';
 import { Multitouch } from '../../playerglobal/ui/Multitouch';
 import { MultitouchInputMode } from '../../playerglobal/ui/MultitouchInputMode';
@@ -9,7 +7,6 @@ import { type BaseControl, NONE } from '../controls/BaseControl';
 import { GamepadKeyboardEvent } from '../events/gamepadEvents';
 import type { GamepadData } from '../models/GamepadData';
 import { Utils } from '../utils/Utils';
-import { layOut } from './layout';
 
 /** The touch id that stands for the mouse. On devices without a touch screen, the mouse acts as a touch. */
 const MOUSE: int = 1;
@@ -20,8 +17,7 @@ const FIRST_PRIORITY: int = 1000;
 type Press = (x: number, y: number, id: int) => boolean;
 
 /**
- * Lays out the controls, and passes each touch to the control that it presses. The game doesn't receive the events of
- * such touches.
+ * Passes each touch to the control that it presses. The game doesn't receive the events of such touches.
  */
 export class ControlsManager {
   /**
@@ -31,34 +27,8 @@ export class ControlsManager {
   readonly __bandTouches = new Set<int>();
   /** The last touch that ended, if it belonged to the controls. Its "touchTap" event follows at once. */
   __lifted: int = NONE;
-  constructor(readonly _gameData: GamepadData) {}
-  get currenConrolsList(): readonly BaseControl[] {
-    return this._gameData.controlsList;
-  }
-
-  initialize(): void {
-    const { controlsList, currentTheme, stage } = this._gameData;
-    for (const control of controlsList) control.guiModel = currentTheme?.getGUIModel(control.controlType) ?? null;
-    layOut(this._gameData);
-    stage?.addEventListener(Event.RESIZE, this._onResize);
-    // after the screen has turned, the controls aren't below the fingers any more
-    stage?.addEventListener(StageOrientationEvent.ORIENTATION_CHANGE, this.releaseTouches);
-  }
-  private releaseTouches(): void {
-    for (const control of this.currenConrolsList) control.__releaseTouches();
-  }
-  /**
-   * Lays out the controls anew. Ends all touches before, because a held stick restores its old bounds when it is
-   * released.
-   */
-  _onResize(): void {
-    this.releaseTouches();
-    layOut(this._gameData);
-    this._gameData.update();
-  }
-
-  initListiners(): void {
-    const stage = this._gameData.stage!;
+  constructor(readonly _gameData: GamepadData) {
+    const { stage } = _gameData;
     Multitouch.inputMode = MultitouchInputMode.TOUCH_POINT;
     if (Utils.isMobile()) {
       stage.addEventListener(KeyboardEvent.KEY_DOWN, this._onKeyDown);
@@ -85,22 +55,25 @@ export class ControlsManager {
     listen(TouchEvent.TOUCH_TAP, MouseEvent.CLICK, (_x, _y, id) => id === this.__lifted);
     hooks.takeTouch = (x, y, id) => this.__controlAt(x, y, id) !== null || this.__isOnBand(x, y);
   }
+  releaseTouches(): void {
+    for (const control of this._gameData.controlsList) control.__releaseTouches();
+  }
 
   /** Returns the first control that the touch `id` can press at this point. Skips controls that another touch holds. */
   __controlAt(x: number, y: number, id: int): BaseControl | null {
     if (!Utils.isMobile()) return null;
-    for (const control of this.currenConrolsList) if (control.hitTest(x, y, id)) return control;
+    for (const control of this._gameData.controlsList) if (control.hitTest(x, y, id)) return control;
     return null;
   }
   /** Returns the control that this touch holds. */
   __controlHeldBy(id: int): BaseControl | null {
-    for (const control of this.currenConrolsList) if (control.isControlPressed(id)) return control;
+    for (const control of this._gameData.controlsList) if (control.isControlPressed(id)) return control;
     return null;
   }
   /** Returns whether a point is on the bands around the game, or on their edge. */
   __isOnBand(x: number, y: number): boolean {
     const { offsetX, offsetY, stage } = this._gameData;
-    const { stageWidth, stageHeight } = stage!;
+    const { stageWidth, stageHeight } = stage;
     return x <= offsetX || x >= stageWidth - offsetX || y <= offsetY || y >= stageHeight - offsetY;
   }
 
@@ -130,11 +103,11 @@ export class ControlsManager {
 
   _onKeyDown(event: KeyboardEvent): void {
     if (event instanceof GamepadKeyboardEvent) return;
-    for (const control of this.currenConrolsList) control.onKeyDown(event.keyCode);
+    for (const control of this._gameData.controlsList) control.onKeyDown(event.keyCode);
   }
   _onKeyUp(event: KeyboardEvent): void {
     if (event instanceof GamepadKeyboardEvent) return;
-    for (const control of this.currenConrolsList) control.onKeyUp(event.keyCode);
+    for (const control of this._gameData.controlsList) control.onKeyUp(event.keyCode);
   }
   static {
     define(this, 'com.velmorakit.managers::ControlsManager');

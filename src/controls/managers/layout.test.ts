@@ -28,9 +28,7 @@ function laidOut(
   gameSize: unknown = 'auto',
   alignment = 'center',
 ): GamepadData {
-  const data = new GamepadData();
-  data.initialize(gameSize, { stageWidth, stageHeight } as Stage, '', controls, mode, alignment);
-  for (const control of controls) control.guiModel = data.currentTheme?.getGUIModel(control.controlType) ?? null;
+  const data = new GamepadData({ stageWidth, stageHeight } as Stage, gameSize, controls, mode, alignment);
   layOut(data);
   return data;
 }
@@ -104,7 +102,7 @@ test('the game shrinks until the controls fit beside it', () => {
       mode,
       new Point(4, 3),
     );
-    return `${data.gamepadMode} ${corners(data.gameRectangle!)}`;
+    return `${data.gamepadMode} ${corners(data.gameRectangle)}`;
   };
   inches = 9;
   assert.equal(rectangle('auto', 1100), 'window 204,10,896,528');

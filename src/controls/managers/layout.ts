@@ -46,8 +46,8 @@ interface Side {
 
 /** Places the game and all controls. Called at start and after each resize. */
 export function layOut(data: GamepadData): void {
-  const theme = data.currentTheme!;
-  const { stageWidth: width, stageHeight: height } = data.stage!;
+  const { currentTheme: theme, stage } = data;
+  const { stageWidth: width, stageHeight: height } = stage;
   const scale = scaleOf(theme, width, height);
   resize(data.controlsList, scale);
   placeGame(data, theme, width, height, scale);

@@ -1,11 +1,10 @@
 import { define, type uint } from '../../kernel/asc';
-import { EventDispatcher } from '../../playerglobal/events/EventDispatcher';
 import type { FilmMovieClip } from '../../playerglobal/native/symbols/FilmMovieClip';
 
 export type LookClass = new () => FilmMovieClip;
 
 /** Describes how a theme draws one type of control. */
-export class GUIModel extends EventDispatcher {
+export class GUIModel {
   // The smallest size of the control, in pixels on a stage of the theme's base size. It is enlarged if there is room.
   minAreaWidth = 100;
   minAreaHeight = 100;
@@ -20,9 +19,7 @@ export class GUIModel extends EventDispatcher {
     readonly type: string,
     /** True if the control is drawn over the game, false if beside it. */
     readonly isTransparent: boolean,
-  ) {
-    super();
-  }
+  ) {}
   static {
     define(this, 'com.velmorakit.models::GUIModel');
   }
