@@ -25,7 +25,7 @@ import {
   type Ramp,
   stroke,
 } from './kit/draw';
-import { LAGOON, SIGNAL } from './kit/palette';
+import { LAGOON, LIGHT, SIGNAL } from './kit/palette';
 import { button as face } from './kit/ui';
 import { type Matrix, place } from './matrix';
 
@@ -35,7 +35,7 @@ import { type Matrix, place } from './matrix';
 export const word = (first: string, x: number, y: number, w: number, size: number, options: TextOptions = {}) => {
   const field = (dy: number, colour: string) =>
     text(first, { font: 'title', size, align: 'center', w, at: place(x, y + dy), ...options, colour });
-  return [field(size * 0.075, INK), field(0, options.colour ?? '#fffbf0')];
+  return [field(size * 0.075, INK), field(0, options.colour ?? LIGHT)];
 };
 
 export interface ButtonOptions {

@@ -24,10 +24,9 @@ import {
   stroke,
 } from './draw';
 import { HELMET } from './helmet';
-import { ENAMEL, EVENING, GEAR, LANTERN, MOSS, PAPER, SAP, SIGNAL, SPRIG, VENOM, VISOR } from './palette';
+import { DARK_GLASS, ENAMEL, EVENING, GEAR, LANTERN, MOSS, PAPER, SAP, SIGNAL, SPRIG, VENOM, VISOR } from './palette';
 import { plate } from './ui';
 
-const DARK_GLASS = '#0e3040';
 /**
  * A plate for text over the battle: dark glass with a light edge. `cut` is the size of its cut corners. The origin is
  * its top left corner.

@@ -21,6 +21,10 @@ export const GEMS: readonly [Ramp, Ramp, Ramp, Ramp, Ramp] = [
   ['#3d9a36', '#7fe04f', '#e6ffb8'],
   ['#6a4ad0', '#a98cff', '#ebe0ff'],
 ];
+/** Panels, and the plates behind texts over a battle. */
+export const DARK_GLASS = '#0e3040';
+/** The colour of headings and names on dark glass. Other texts there have the body colour of ENAMEL. */
+export const LIGHT = ENAMEL[2];
 /** The colour of texts and signs about money, scores and rewards. */
 export const GOLD = LANTERN[1];
 /** The colour of other numbers and notes that must stand out from plain text. */

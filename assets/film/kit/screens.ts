@@ -1,4 +1,5 @@
 import { each, fade, limb, type Point, path, poly } from './draw';
+import { LANTERN } from './palette';
 import { canopy, curler, frame, grove, hanging, hidden, mist, monument, rays, sky, tree } from './scene';
 
 /** The scenery of the menu, behind the figures. */
@@ -105,5 +106,5 @@ export const loadBack = () => [
 export const beam = () =>
   path(
     poly('286 190, 358 190, 446 424, 200 424'),
-    fade(0, 184, 0, 424, [0, '#fff6bd', 0.85], [0.7, '#fff6bd', 0.36], [1, '#fff6bd', 0]),
+    fade(0, 184, 0, 424, [0, LANTERN[2], 0.85], [0.7, LANTERN[2], 0.36], [1, LANTERN[2], 0]),
   );

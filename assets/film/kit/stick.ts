@@ -19,7 +19,7 @@ import {
   solid,
   stroke,
 } from './draw';
-import { ENAMEL, GEAR, LAGOON, LANTERN, MOSS, SIGNAL } from './palette';
+import { DARK_GLASS, ENAMEL, GEAR, LAGOON, LANTERN, MOSS, SIGNAL } from './palette';
 import { glyph, type Icon } from './ui';
 
 /** The state of a control: at rest, pressed or disabled. */
@@ -62,7 +62,7 @@ export const GLASS: Style = {
     const [shade, glass, rim] = WELL[mood];
     return [
       stroke(d, INK, 7, shade),
-      path(d, '#0e3040', { a: glass }),
+      path(d, DARK_GLASS, { a: glass }),
       stroke(d, line, mood === 'down' ? 4.5 : 3, rim),
     ];
   },
@@ -85,7 +85,7 @@ export const PLATE: Style = {
     const rim = mood === 'down' ? LANTERN : GEAR;
     return [
       fuse([{ d, fill: lit(d, rim, 0.1, 0.9) }], 2.4),
-      path(d, '#0e3040', { a: 0.85, line: mix(rim[0], INK, 0.4), w: 3 }),
+      path(d, DARK_GLASS, { a: 0.85, line: mix(rim[0], INK, 0.4), w: 3 }),
     ];
   },
   sign: (content, mood) => put(content, 0, mood === 'down' ? LIP : 0, 0, 1, 1, mood === 'off' ? 0.6 : 1),
@@ -174,7 +174,7 @@ export function likeness(kind: keyof typeof KINDS, r: number, [dx, dy]: Point = 
   const knob = [GLASS.button(oval(0, 0, size * 0.42 - 3), ramp, 'up'), put(picture(), 0, 0, 0, size / 82)];
   return put(
     [
-      path(oval(0, 0, size - 4), '#0e3040', { a: 0.5, line: INK, w: 7 }),
+      path(oval(0, 0, size - 4), DARK_GLASS, { a: 0.5, line: INK, w: 7 }),
       stroke(oval(0, 0, size - 4), ENAMEL[1], 3.4),
       marks,
       put(knob, dx * size, dy * size),

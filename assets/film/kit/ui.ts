@@ -26,7 +26,7 @@ import {
   stroke,
   tinge,
 } from './draw';
-import { ENAMEL, GEAR, LAGOON, LANTERN, MOSS, SIGNAL, SPRIG } from './palette';
+import { DARK_GLASS, ENAMEL, GEAR, LAGOON, LANTERN, MOSS, SIGNAL, SPRIG } from './palette';
 
 // All of the user interface looks like the soldiers' field gear: enamel plates with two cut corners, a thick lower edge
 // and bolts.
@@ -312,10 +312,10 @@ export function panel(w: number, h: number, { tab = 0.5, ramp = SIGNAL, vines = 
           d: plate(0, 0, w, h, 16),
           fill: fade(0, 0, 0, h, [0, ENAMEL[2]], [0.5, ENAMEL[1]], [1, ENAMEL[0]]),
         },
-        path(plate(6, 6, w - 12, h - 12, 13), '#0e3040', { line: mix(ENAMEL[0], INK, 0.45), w: 1.6 }),
+        path(plate(6, 6, w - 12, h - 12, 13), DARK_GLASS, { line: mix(ENAMEL[0], INK, 0.45), w: 1.6 }),
         path(
           plate(6, 6, w - 12, h - 12, 13),
-          fade(0, 0, 0, h, [0, '#2a7f86', 0.55], [0.45, '#1a5564', 0.25], [1, '#0e3040', 0]),
+          fade(0, 0, 0, h, [0, '#2a7f86', 0.55], [0.45, '#1a5564', 0.25], [1, DARK_GLASS, 0]),
         ),
         bolt(11, 11, 2.4),
         bolt(w - 11, h - 11, 2.4),

@@ -30,7 +30,21 @@ import {
   rect,
   stroke,
 } from '../kit/draw';
-import { EARTH, GEMS, GLASS, LANTERN, METAL, MOSS, PAPER, SIGNAL, SPRIG, STONE, VENOM, WOOD } from '../kit/palette';
+import {
+  EARTH,
+  GEMS,
+  GLASS,
+  LANTERN,
+  LIGHT,
+  METAL,
+  MOSS,
+  PAPER,
+  SIGNAL,
+  SPRIG,
+  STONE,
+  VENOM,
+  WOOD,
+} from '../kit/palette';
 import { gem } from '../kit/thing';
 import { strip } from '../makers';
 import { place } from '../matrix';
@@ -419,7 +433,7 @@ const COVER = {
         i % 2 ? PAPER[2] : SIGNAL[1],
         ink(1.6),
       ),
-      path(closed([x - 5, -21], [x - 1.6, -21], [x - 2, 13], [x - 4.6, 12]), i % 2 ? '#fffbf0' : SIGNAL[2]),
+      path(closed([x - 5, -21], [x - 1.6, -21], [x - 2, 13], [x - 4.6, 12]), i % 2 ? LIGHT : SIGNAL[2]),
     ]),
   beads: () =>
     [GEMS[0], GEMS[2], GEMS[1], GEMS[2], GEMS[0]]

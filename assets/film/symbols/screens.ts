@@ -4,7 +4,7 @@
 import { ROOT_FRAMES, SCREENS } from '../../../src/game/general/labels';
 import { art, clip, during, symbol, text } from '../format';
 import { path, put } from '../kit/draw';
-import { AIR, GOLD, LAGOON, SIGNAL } from '../kit/palette';
+import { AIR, GOLD, LAGOON, LIGHT, SIGNAL } from '../kit/palette';
 import { EVERYWHERE } from '../kit/scene';
 import { menuBack, menuFront } from '../kit/screens';
 import { gem } from '../kit/thing';
@@ -59,7 +59,7 @@ const levelSetUp = [
   text('Pvt. Barry', {
     name: 'unitName',
     size: 20,
-    colour: '#fffbf0',
+    colour: LIGHT,
     align: 'center',
     w: 148,
     at: place(RIGHT, Y + 180),
@@ -84,7 +84,7 @@ const score = [
     name: 'finalScore',
     font: 'title',
     size: 26,
-    colour: '#fffbf0',
+    colour: LIGHT,
     align: 'center',
     lines: true,
     w: 250,
@@ -105,7 +105,7 @@ const credits = [
   art(put(medal(3), 320, 118, 0, 1.5)),
   CREDITS.map(([a, b], i) => [
     body(a, 100, 154 + i * 64, 440, { align: 'center', size: 17, colour: '#9ad6cf' }),
-    body(b, 100, 174 + i * 64, 440, { align: 'center', size: 23, colour: '#fffbf0' }),
+    body(b, 100, 174 + i * 64, 440, { align: 'center', size: 23, colour: LIGHT }),
   ]),
   clip('menuButton', { at: place(208, 362) }),
   clip('tamselLinkButton', { at: place(322, 362) }),

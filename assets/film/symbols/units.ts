@@ -22,7 +22,7 @@ import {
 import { closed, fuse, leaf, oval, path, poly, rect, solid } from '../kit/draw';
 import { drawGun, GUNS } from '../kit/guns';
 import { head } from '../kit/helmet';
-import { LANTERN, SIGNAL } from '../kit/palette';
+import { DARK_GLASS, LANTERN, SIGNAL } from '../kit/palette';
 import { arm, farArm, jet, SOLDIERS, type SoldierKind, soldier, tube } from '../kit/soldier';
 import { cells, endless } from '../makers';
 import { type Matrix, place } from '../matrix';
@@ -456,7 +456,7 @@ const inner = poly('-4.4 0 1, -4.4 -36 1, -11 -36 1, 0 -54 1.5, 11 -36 1, 4.4 -3
 symbol('TargetArrowClip', {
   frames: 2,
   layers: [
-    art(path(shaft, '#0e3040', { a: 0.55, line: '#1c1433', w: 3 }), { on: '2' }),
+    art(path(shaft, DARK_GLASS, { a: 0.55, line: '#1c1433', w: 3 }), { on: '2' }),
     group([art([path(inner, LANTERN[1]), path(poly('0 -54 1.5, 11 -36 1, 4.4 -36, 4.4 0, 0 0'), LANTERN[0])])], {
       name: 'arrowPowerFill',
       on: '2',
@@ -486,7 +486,7 @@ symbol('clickArrowContainer_754', {
 // The fuel bar of the two units that can fly for a while. Code scales the filling upwards from its foot.
 const fuel = sprite({
   layers: [
-    art(fuse([{ d: rect(-3, -27, 6, 28, 2), fill: '#0e3040' }], 1.2)),
+    art(fuse([{ d: rect(-3, -27, 6, 28, 2), fill: DARK_GLASS }], 1.2)),
     art(path(rect(-1.8, -25.4, 3.6, 25), SIGNAL[2]), { name: 'fill' }),
   ],
 });

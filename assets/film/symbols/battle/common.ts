@@ -4,11 +4,10 @@ import { art, clip, group, loop, sprite, text } from '../../format';
 import { captive } from '../../kit/captive';
 import { closed, glow, INK, move, paths } from '../../kit/draw';
 import * as hud from '../../kit/hud';
-import { LANTERN } from '../../kit/palette';
+import { LANTERN, LIGHT } from '../../kit/palette';
 import { word } from '../../makers';
 import { place } from '../../matrix';
 
-export const LIGHT = '#fffbf0';
 export const SOFT = '#f3e6cd';
 export const digits = (name: string, x: number, y: number, w: number, o = {}) =>
   text('0', { name, font: 'digits', size: 17, colour: LIGHT, w, at: place(x, y), ...o });

@@ -2,10 +2,10 @@
 import { art, clip, sprite, symbol, text } from '../../format';
 import { INK, invisible, oval, path, paths, rect } from '../../kit/draw';
 import * as hud from '../../kit/hud';
-import { ENAMEL, GEAR, SIGNAL, SPRIG } from '../../kit/palette';
+import { ENAMEL, GEAR, LIGHT, SIGNAL, SPRIG } from '../../kit/palette';
 import { plate } from '../../kit/ui';
 import { place } from '../../matrix';
-import { blank, LIGHT } from './common';
+import { blank } from './common';
 
 symbol('newCivIcon_hud_3161', {
   frames: 3,

@@ -3,13 +3,13 @@ import { art, clip, ease, fall, group, type Layers, loop, sprite } from '../../f
 import { captive } from '../../kit/captive';
 import { INK, oval, type Picture, path, put, stroke } from '../../kit/draw';
 import * as hud from '../../kit/hud';
-import { ENAMEL, LANTERN, MOSS } from '../../kit/palette';
+import { ENAMEL, LANTERN, LIGHT, MOSS } from '../../kit/palette';
 import { soldier } from '../../kit/soldier';
 import { likeness } from '../../kit/stick';
 import { button as face } from '../../kit/ui';
 import { place, radians } from '../../matrix';
 import { block } from '../blocks-kit';
-import { blank, body, keys, LIGHT } from './common';
+import { blank, body, keys } from './common';
 import { badge, shipFace, soldierFace } from './pointers';
 
 /** Height of a hint in pixels. Hints lie on the earth between the player's thumbs, where nobody fights. */

@@ -3,12 +3,12 @@ import { art, clip, during, group, type LayerSpec, loop, sprite, symbol, text, w
 import { dusk, duskyHills, thicket } from '../../kit/backdrop';
 import { INK, line, oval, path, stroke } from '../../kit/draw';
 import * as hud from '../../kit/hud';
-import { ENAMEL, GOLD, LANTERN } from '../../kit/palette';
+import { ENAMEL, GOLD, LANTERN, LIGHT } from '../../kit/palette';
 import { depths, monument, tree } from '../../kit/scene';
 import { likeness } from '../../kit/stick';
 import { plate } from '../../kit/ui';
 import { place } from '../../matrix';
-import { blank, body, digits, LIGHT, SOFT } from './common';
+import { blank, body, digits, SOFT } from './common';
 import { WASD } from './hints';
 
 symbol('headarmy1commandocopy2_2723', { layers: [art(hud.captain())] });

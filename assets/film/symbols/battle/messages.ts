@@ -2,11 +2,11 @@
 import { art, clip, during, ease, group, sprite, symbol, text, wave } from '../../format';
 import { glow, oval, type Picture, path, put } from '../../kit/draw';
 import * as hud from '../../kit/hud';
-import { LAGOON, LANTERN, MOSS, SIGNAL } from '../../kit/palette';
+import { LAGOON, LANTERN, LIGHT, MOSS, SIGNAL } from '../../kit/palette';
 import { button as face, glyph, type Icon, panel, plate } from '../../kit/ui';
 import { message, word } from '../../makers';
 import { place } from '../../matrix';
-import { glory, hoppingCaptive, LIGHT } from './common';
+import { glory, hoppingCaptive } from './common';
 
 const notice = (icon: Icon | Picture, first: string, ramp = MOSS, w = 300) => [
   art(
@@ -57,7 +57,7 @@ symbol('comboAnim_3139', {
           name: 'comboText',
           font: 'title',
           size: 23,
-          colour: '#fff6bd',
+          colour: LANTERN[2],
           align: 'center',
           w: 150,
           at: place(-75, -17),
@@ -106,7 +106,7 @@ export const cheer = sprite({
     clip(glory, { at: place(0, 0, 0, 1.5) }),
     clip(hoppingCaptive(1), { at: place(-132, 6, 0, 1.2) }),
     clip(hoppingCaptive(0, 0.4), { at: place(132, 6, 0, 1.2) }),
-    group(word('ALL CLEAR!', -115, -28, 230, 40, { colour: '#fff6bd' }), {
+    group(word('ALL CLEAR!', -115, -28, 230, 40, { colour: LANTERN[2] }), {
       at: (frame) => place(0, 0, 0, frame < 14 ? 0.4 + 0.6 * ease.back((frame - 2) / 12) : 1 + wave(frame / 24) * 0.03),
     }),
   ),

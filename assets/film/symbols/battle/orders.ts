@@ -8,7 +8,7 @@ import { place } from '../../matrix';
 
 const activeRing = [
   stroke(plate(1, 1, 33, 33, 9), LANTERN[1], 3.2),
-  stroke(plate(2.8, 2.8, 29.4, 29.4, 8), '#fff6bd', 1, 0.8),
+  stroke(plate(2.8, 2.8, 29.4, 29.4, 8), LANTERN[2], 1, 0.8),
 ];
 const dimmed: Tint = [0.74, 0.82, 0.88]; // for all orders except the current one
 for (const [name, button, at] of [

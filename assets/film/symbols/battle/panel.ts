@@ -5,7 +5,7 @@ import { art, clip, during, ease, glide, group, type LayerSpec, sprite, symbol, 
 import { lostNight } from '../../kit/backdrop';
 import { fuse, line, oval, path, type Ramp, stroke } from '../../kit/draw';
 import * as hud from '../../kit/hud';
-import { ENAMEL, GOLD, LAGOON, MOSS, SIGNAL } from '../../kit/palette';
+import { DARK_GLASS, ENAMEL, GOLD, LAGOON, MOSS, SIGNAL } from '../../kit/palette';
 import { EVERYWHERE } from '../../kit/scene';
 import { soldier } from '../../kit/soldier';
 import { dropship } from '../../kit/thing';
@@ -28,7 +28,7 @@ const sheet = [
   fuse(
     [
       { d: plate(0, 0, 318, 262, 14), fill: ENAMEL[1] },
-      [...Array(9)].map((_, i) => path(oval(10, 20 + i * 28, 3), '#0e3040')),
+      [...Array(9)].map((_, i) => path(oval(10, 20 + i * 28, 3), DARK_GLASS)),
     ],
     2,
   ),

@@ -4,11 +4,11 @@ import { art, clip, ease, group, loop, progress, sprite, symbol, text, wave } fr
 import { INK, ink, oval, type Picture, path, put, stroke } from '../../kit/draw';
 import { head } from '../../kit/helmet';
 import * as hud from '../../kit/hud';
-import { GEAR, LANTERN } from '../../kit/palette';
+import { DARK_GLASS, GEAR, LANTERN, LIGHT } from '../../kit/palette';
 import { SOLDIERS } from '../../kit/soldier';
 import { dropship } from '../../kit/thing';
 import { place } from '../../matrix';
-import { body, keys, LIGHT } from './common';
+import { body, keys } from './common';
 
 /** Number of dots that show the path of the next shot. The battle places them 28 pixels apart. */
 const FLIGHT = 16;
@@ -98,7 +98,7 @@ symbol('INSTRUCTIONS_1808', {
 export const soldierFace = put(head(SOLDIERS.rifle), 0, 9, 0, 0.92);
 export const shipFace = put(dropship({ legs: false, jets: false }), -10, 17, 0, 0.235);
 export const badge = (face: Picture) => [
-  path(oval(0, 0, 25), '#0e3040', { a: 0.9, line: INK, w: 5 }),
+  path(oval(0, 0, 25), DARK_GLASS, { a: 0.9, line: INK, w: 5 }),
   stroke(oval(0, 0, 25), LANTERN[1], 2.6),
   face,
 ];

@@ -2,7 +2,7 @@
 // the captives.
 import { art, clip, ease, progress, sprite, symbol, text } from '../../format';
 import { fuse, INK, oval, poly, solid, stroke } from '../../kit/draw';
-import { LANTERN, SIGNAL } from '../../kit/palette';
+import { LANTERN, LIGHT, SIGNAL } from '../../kit/palette';
 import { message } from '../../makers';
 import { clamp, place, radians } from '../../matrix';
 
@@ -46,8 +46,8 @@ for (const [name, angle] of [
 
 /** The look of the captives' speech bubbles, by what they express. `stay` and `frames` are durations in frames. */
 const BUBBLES = {
-  danger: { fill: SIGNAL[1], ink: '#fffbf0', stay: 44, frames: 96 },
-  waiting: { fill: '#fffbf0', ink: INK, stay: 56, frames: 200 },
+  danger: { fill: SIGNAL[1], ink: LIGHT, stay: 44, frames: 96 },
+  waiting: { fill: LIGHT, ink: INK, stay: 56, frames: 200 },
   thanks: { fill: LANTERN[1], ink: INK, stay: 60, frames: 200 },
 };
 /**

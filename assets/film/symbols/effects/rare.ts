@@ -1,7 +1,7 @@
 // Symbols that must exist but are hardly ever visible.
 import { art, clip, film, type SymbolSpec, symbol, text, zone } from '../../format';
 import { path, poly, put, rect } from '../../kit/draw';
-import { ENAMEL, LAGOON, LANTERN } from '../../kit/palette';
+import { DARK_GLASS, ENAMEL, LAGOON, LANTERN } from '../../kit/palette';
 import { gem } from '../../kit/thing';
 import { place } from '../../matrix';
 import { PLANTS } from '../blocks-grown';
@@ -15,7 +15,7 @@ createIfMissing('memProf', { layers: [text('0', { name: 'memUsage', font: 'digit
 
 // A dark panel, for the messages above the menu's version number and for the form of the newsletter.
 const note = (w: number, h: number) =>
-  path(poly(`0 0, ${w - 7} 0, ${w} 7, ${w} ${h}, 7 ${h}, 0 ${h - 7}`, 2), '#0e3040', {
+  path(poly(`0 0, ${w - 7} 0, ${w} 7, ${w} ${h}, 7 ${h}, 0 ${h - 7}`, 2), DARK_GLASS, {
     a: 0.92,
     line: ENAMEL[0],
     w: 2,

@@ -1,11 +1,12 @@
 import { art, clip, during, sprite, symbol } from '../../format';
 import { mix, path, put, type Ramp } from '../../kit/draw';
+import { DARK_GLASS, LIGHT } from '../../kit/palette';
 import { glyph, type Icon, plate } from '../../kit/ui';
 import { holder } from '../../makers';
 import { place } from '../../matrix';
 import { card, digits, lines, sign } from './common';
 
-const seat = path(plate(0, 0, 104, 44, 11), '#0e3040', { a: 0.5 });
+const seat = path(plate(0, 0, 104, 44, 11), DARK_GLASS, { a: 0.5 });
 symbol('fallenheroscontainer_3095', {
   labels: { off: 1, on: 2 },
   layers: [
@@ -32,7 +33,7 @@ holder('nextMemContainer_3102', [clip('nextMemButton')]);
 
 const stockBack = (icon: Icon, ramp: Ramp) => [
   card(148, 50, { a: 0.7 }),
-  path(plate(5, 5, 40, 40, 6), mix(ramp[1], '#0e3040', 0.3)),
+  path(plate(5, 5, 40, 40, 6), mix(ramp[1], DARK_GLASS, 0.3)),
   sign(icon, 25, 24, 1.05),
 ];
 /**
@@ -43,7 +44,7 @@ export const stock = (name: string, icon: Icon, ramp: Ramp) =>
   sprite({
     layers: [
       art(stockBack(icon, ramp)),
-      digits('numberAvailable', 'X 0', 47, 12, 44, { size: 18, colour: '#fffbf0' }),
+      digits('numberAvailable', 'X 0', 47, 12, 44, { size: 18, colour: LIGHT }),
       clip('addStarButton', { name, at: place(91, 4) }),
     ],
   });

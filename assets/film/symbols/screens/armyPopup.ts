@@ -3,7 +3,7 @@
 import { UnitConfig, type UnitType } from '../../../../src/game/tables/UnitConfig';
 import { art, clip, during, symbol, text } from '../../format';
 import { around, fuse, INK, line, mix, oval, path, poly, put, type Ramp, solid, stroke } from '../../kit/draw';
-import { GOLD, LAGOON, MINT, MOSS, SIGNAL } from '../../kit/palette';
+import { DARK_GLASS, GOLD, LAGOON, LIGHT, MINT, MOSS, SIGNAL } from '../../kit/palette';
 import { gem } from '../../kit/thing';
 import { type Icon, plate } from '../../kit/ui';
 import { message, word } from '../../makers';
@@ -24,7 +24,7 @@ symbol('Page_3110', {
             fill: '#e2cfae',
           },
           path(poly('196 0, 214 18 2, 197 18 3'), '#b9987c'),
-          [0, 1, 2, 3, 4, 5, 6, 7].map((i) => path(oval(7, 18 + i * 24, 2.6), '#0e3040')),
+          [0, 1, 2, 3, 4, 5, 6, 7].map((i) => path(oval(7, 18 + i * 24, 2.6), DARK_GLASS)),
           stroke(
             [0, 1, 2].flatMap((i) => line([16, 193 + i * 3.4], [200 - i * 60, 193 + i * 3.4])),
             '#b9987c',
@@ -54,7 +54,7 @@ const shop = [
   HIRE.map(([type, , label, says], i) => [
     moved(around(models, i), shopX(i) + 55, shopY(i) + 48),
     body(says, shopX(i) - 6, shopY(i) + 72, 122, { align: 'center', size: 16, colour: MINT }),
-    body(label, shopX(i), shopY(i) + 0, 110, { align: 'center', size: 16, colour: '#fffbf0' }),
+    body(label, shopX(i), shopY(i) + 0, 110, { align: 'center', size: 16, colour: LIGHT }),
     digits(`p${idOf(type)}`, '$2500', shopX(i), shopY(i) + 89, 110, { align: 'center', size: 17, colour: GOLD }),
     clip('buyaunit_button_container_3120', { name: `b${idOf(type)}`, at: place(shopX(i) + 13, shopY(i) + 112) }),
   ]),
@@ -85,7 +85,7 @@ symbol('renamer_box_3111', {
         name: `n${i + 1}`,
         input: true,
         size: 21,
-        colour: '#fffbf0',
+        colour: LIGHT,
         w: 210,
         h: 32,
         at: place(nameX(i) + 36, nameY(i) + 4),
@@ -101,7 +101,7 @@ const offer = (label: string, icon: Icon, ramp: Ramp, what: string, name: string
   art(
     put(
       [
-        path(plate(0, 0, 88, 88, 13), mix(ramp[1], '#0e3040', 0.25)),
+        path(plate(0, 0, 88, 88, 13), mix(ramp[1], DARK_GLASS, 0.25)),
         stroke(plate(0, 0, 88, 88, 13), ramp[2], 2, 0.7),
         sign(icon, 44, 43, 2.3),
       ],
@@ -138,14 +138,14 @@ symbol('setup_popup_3109', {
         name: 'missionBriefTitle',
         font: 'title',
         size: 21,
-        colour: '#fffbf0',
+        colour: LIGHT,
         align: 'center',
         w: 260,
         at: place(190, 53),
       }),
       clip('Page_3110', { at: place(78, 96, -2, 0.98) }),
       clip(pic, { name: 'missionPic', at: place(90, 99, 0, 0.98) }),
-      lines('', 306, 100, 256, 200, { name: 'briefing', size: 19, colour: '#fffbf0' }),
+      lines('', 306, 100, 256, 200, { name: 'briefing', size: 19, colour: LIGHT }),
       art([put(card(250, 58), 306, 312), put(card(206, 58), 84, 312)]),
       clip('medals_1283', { name: 'medal', at: place(114, 340, 0, 1.25) }),
       body('Best score', 142, 316, 130, { colour: '#9ad6cf', size: 16 }),

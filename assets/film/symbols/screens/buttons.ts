@@ -5,7 +5,7 @@
 import { art, clip, group, sprite, text } from '../../format';
 import { INK, path, poly, put, rect, stroke } from '../../kit/draw';
 import { ORDERS } from '../../kit/hud';
-import { GEAR, LAGOON, LANTERN, MOSS, SIGNAL } from '../../kit/palette';
+import { DARK_GLASS, GEAR, LAGOON, LANTERN, MOSS, SIGNAL } from '../../kit/palette';
 import { wide } from '../../kit/title';
 import { glyph, type Icon, plate, button as plateOf } from '../../kit/ui';
 import { type ButtonOptions, button, word } from '../../makers';
@@ -53,11 +53,11 @@ const rows = (list: readonly Parameters<typeof face>[]) => {
 const hidden =
   (w: number, h: number, cut = 10) =>
   (state: string) => [
-    path(rect(0, 0, w, h), '#0e3040', { a: 0.01 }),
+    path(rect(0, 0, w, h), DARK_GLASS, { a: 0.01 }),
     state === 'up'
       ? []
       : [
-          path(plate(1, 1, w - 2, h - 2, cut), state === 'over' ? '#fff6bd' : INK, {
+          path(plate(1, 1, w - 2, h - 2, cut), state === 'over' ? LANTERN[2] : INK, {
             a: state === 'over' ? 0.16 : 0.34,
           }),
           stroke(plate(0, 0, w, h, cut + 1), LANTERN[state === 'over' ? 2 : 1], 2.6),
@@ -142,7 +142,7 @@ const price = (w: number, h: number) =>
     name: 'price',
     font: 'digits',
     size: 16,
-    colour: '#fff6bd',
+    colour: LANTERN[2],
     align: 'center',
     w: w + 8,
     at: { up: place(-4, h * 0.37), down: place(-4, h * 0.37 + 4) },
@@ -187,7 +187,7 @@ const count = text('x3', {
   name: 'numberAvailable',
   font: 'digits',
   size: 14,
-  colour: '#fff6bd',
+  colour: LANTERN[2],
   align: 'center',
   w: 34,
   at: { up: place(7, 19.6), down: place(7, 23.6) },

@@ -4,7 +4,7 @@
 import { count } from 'missions';
 import { art, clip, loop, sprite, symbol, text, wave } from '../../format';
 import { fade, fuse, INK, type Picture, type Point, path, poly, put, type Ramp, solid, stroke } from '../../kit/draw';
-import { ENAMEL, LANTERN, SIGNAL } from '../../kit/palette';
+import { DARK_GLASS, ENAMEL, LANTERN, LIGHT, SIGNAL } from '../../kit/palette';
 import { depths } from '../../kit/scene';
 import { journey } from '../../kit/screens';
 import { glyph, plate } from '../../kit/ui';
@@ -39,10 +39,10 @@ const frame = ([shade, body, light]: Ramp, w = 4) => {
 const glass = (colour: string, a: number) => path(plate(0, 0, W, H, 9), colour, { a });
 const FACES: Readonly<Record<string, Picture>> = {
   up: [glass('#ffffff', 0.02), frame(ENAMEL, 4.6)],
-  over: [glass('#fff6bd', 0.22), stroke(plate(-6.4, -6.4, W + 12.8, H + 12.8, 13), LANTERN[2], 6), frame(LANTERN)],
+  over: [glass(LANTERN[2], 0.22), stroke(plate(-6.4, -6.4, W + 12.8, H + 12.8, 13), LANTERN[2], 6), frame(LANTERN)],
   down: [glass(INK, 0.4), frame([ENAMEL[0], ENAMEL[0], ENAMEL[1]])],
   locked: [
-    glass('#0e3040', 0.54),
+    glass(DARK_GLASS, 0.54),
     frame(['#1d3f55', '#2f6674', '#4f8f94']),
     put(glyph('lock', '#cfe6d8'), W / 2, H / 2 + 1, 0, 0.92),
   ],
@@ -77,12 +77,15 @@ symbol('levelSelectButton_alien', {
   layers: [
     art(FACES),
     clip(prize, { name: 'medal', on: 'up over down' }),
-    art([path(plate(-9, -11, 31, 23, 6), '#0e3040', { line: INK, w: 4 }), path(plate(-9, -11, 31, 23, 6), '#0e3040')]),
+    art([
+      path(plate(-9, -11, 31, 23, 6), DARK_GLASS, { line: INK, w: 4 }),
+      path(plate(-9, -11, 31, 23, 6), DARK_GLASS),
+    ]),
     text('20', {
       name: 'levelName',
       font: 'digits',
       size: 17,
-      colour: '#fffbf0',
+      colour: LIGHT,
       align: 'center',
       w: 35,
       at: place(-11, -13),

@@ -4,7 +4,7 @@ import { captiveParts } from '../../kit/captive';
 import { dice, glow, leaf, oval, type Picture, path } from '../../kit/draw';
 import { drawGun, GUNS } from '../../kit/guns';
 import { head } from '../../kit/helmet';
-import { LANTERN, SIGNAL } from '../../kit/palette';
+import { DARK_GLASS, LANTERN, SIGNAL } from '../../kit/palette';
 import { depths, EVERYWHERE, watchers } from '../../kit/scene';
 import { menuBack, menuFront } from '../../kit/screens';
 import { arm, farArm, SOLDIERS, type SoldierKind, body as trunk } from '../../kit/soldier';
@@ -130,7 +130,7 @@ export const jets = sprite({
 export const valley = [
   art(menuBack()),
   front,
-  art(path(EVERYWHERE, '#0e3040', { a: 0.42 })),
+  art(path(EVERYWHERE, DARK_GLASS, { a: 0.42 })),
   clip(drift(12, 17, [-40, 680, 220, 470])),
 ];
 /** Freed captives who dance on the upper edge of a panel. */

@@ -1,7 +1,7 @@
 // The first loading screen.
 import { art, clip, loop, sprite, symbol, text, wave } from '../../format';
 import { fuse, type Picture, painted, path, rect, solid, stroke } from '../../kit/draw';
-import { SIGNAL } from '../../kit/palette';
+import { LANTERN, SIGNAL } from '../../kit/palette';
 import { EVERYWHERE } from '../../kit/scene';
 import { beam, loadBack } from '../../kit/screens';
 import { soldier } from '../../kit/soldier';
@@ -26,7 +26,7 @@ symbol('STARLOADdfgdfgdfgggdfgfddgf_2', {
       name: 'percentage',
       font: 'digits',
       size: 18,
-      colour: '#fff6bd',
+      colour: LANTERN[2],
       w: 60,
       at: place(306, 1),
       alpha: (frame) => (frame < 100 ? 1 : 0),

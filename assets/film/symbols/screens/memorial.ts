@@ -1,7 +1,7 @@
 import { art, clip, during, sprite, symbol, text } from '../../format';
 import { closed, curl, curve, fade, fuse, INK, line, oval, path, poly, put, stroke } from '../../kit/draw';
 import { heart } from '../../kit/hud';
-import { EVENING, MOSS } from '../../kit/palette';
+import { EVENING, LIGHT, MOSS } from '../../kit/palette';
 import { place } from '../../matrix';
 import { board, body, card, veil } from './common';
 
@@ -26,7 +26,7 @@ symbol('unitInfo_memorial_3106', {
     ]),
     clip('uniticons_memorial_3107', { name: 'icon', at: place(64, 66, 0, 1.3) }),
     clip('rankClipcopy4_3108', { name: 'rank', at: place(108, 30, 0, 0.8) }),
-    text('Pvt. Carl', { name: 'unitName', size: 16, colour: '#fffbf0', align: 'center', w: 128, at: place(0, 104) }),
+    text('Pvt. Carl', { name: 'unitName', size: 16, colour: LIGHT, align: 'center', w: 128, at: place(0, 104) }),
     text('0/6', { name: 'unitHP', size: 16, colour: '#a9b3dc', w: 58, at: place(21, 14) }),
   ],
 });
@@ -46,7 +46,7 @@ const record = sprite({
         name,
         font: 'digits',
         size: 16,
-        colour: '#fffbf0',
+        colour: LIGHT,
         align: 'right',
         w: 46,
         at: place(78, 3 + i * 23),

@@ -2,7 +2,7 @@
 import { SAVE_NOTICE } from '../../../../src/game/general/labels';
 import { art, clip, ease, fall, glide, type LayerSpec, sprite, symbol } from '../../format';
 import { fuse, path, poly, type Ramp, rect } from '../../kit/draw';
-import { ENAMEL, LANTERN, MOSS, SIGNAL } from '../../kit/palette';
+import { DARK_GLASS, ENAMEL, LANTERN, LIGHT, MOSS, SIGNAL } from '../../kit/palette';
 import { plate, button as plateOf } from '../../kit/ui';
 import { word } from '../../makers';
 import { place } from '../../matrix';
@@ -14,21 +14,18 @@ symbol('gameSavedMessage_fader_3064', {
   layers: [art(path(rect(0, 0, 60, 4, 2), LANTERN[1]), { at: fall((t) => place(0, 0, 0, 1 - t * 0.98, 1)) })],
 });
 const note = (w: number, h: number, ramp: Ramp) =>
-  fuse([{ d: plate(0, 0, w, h, 9), fill: '#0e3040' }, path(plate(0, 0, 44, h, 9), ramp[1])], 2);
+  fuse([{ d: plate(0, 0, w, h, 9), fill: DARK_GLASS }, path(plate(0, 0, 44, h, 9), ramp[1])], 2);
 const slide = (layers: LayerSpec[], x: number, y: number) =>
   sprite({ frames: 8, stops: [8], layers: [clip(sprite({ layers }), { at: glide([x, y + 40], [x, y], ease.back) })] });
 const saved = slide(
-  [
-    art([note(170, 40, MOSS), sign('yes', 22, 20, 0.9)]),
-    body('Game saved', 52, 8, 116, { size: 19, colour: '#fffbf0' }),
-  ],
+  [art([note(170, 40, MOSS), sign('yes', 22, 20, 0.9)]), body('Game saved', 52, 8, 116, { size: 19, colour: LIGHT })],
   236,
   432,
 );
 const unsaved = sprite({
   layers: [
     art([note(330, 56, SIGNAL), sign('no', 22, 28, 0.9)]),
-    lines('', 52, 6, 184, 48, { name: 'reason', size: 17, colour: '#fffbf0' }),
+    lines('', 52, 6, 184, 48, { name: 'reason', size: 17, colour: LIGHT }),
     clip('OKSOErrorButton', { at: place(238, 8) }),
   ],
 });

@@ -2,7 +2,7 @@
 import { art, clip, during, ease, fall, group, loop, sprite, symbol, text, wave } from '../../format';
 import { captive } from '../../kit/captive';
 import { curl, curve, fade, fuse, type Picture, path, put, rect, stroke } from '../../kit/draw';
-import { GOLD, LANTERN, MINT, SPRIG } from '../../kit/palette';
+import { GOLD, LANTERN, LIGHT, MINT, SPRIG } from '../../kit/palette';
 import { gem } from '../../kit/thing';
 import { plate } from '../../kit/ui';
 import { word } from '../../makers';
@@ -38,14 +38,14 @@ const slotCard = sprite({
       name: 'slotID',
       font: 'title',
       size: 23,
-      colour: '#fffbf0',
+      colour: LIGHT,
       align: 'center',
       w: 168,
       at: place(0, 4),
     }),
     rowOf('cash', put(gem(2, 0.3), 0, 0, 0, 0.8), 50, '$1000', GOLD),
     rowOf('units', sign('helmet', 0, 0, 0.76, MINT), 79, '1', MINT),
-    rowOf('score', sign('cup', 0, 0, 0.76), 108, '0', '#fffbf0'),
+    rowOf('score', sign('cup', 0, 0, 0.76), 108, '0', LIGHT),
     clip('empty_slot_message_3053', { name: 'emptyMessage', at: place(0, 46) }),
     clip('selectSlotButton', { at: place(19, 146) }),
     clip('big_reset_button', { name: 'reset', at: place(32, 204) }),

@@ -1,7 +1,7 @@
 import { art, clip, during, loop, sprite, symbol, text } from '../../format';
 import { fade, fuse, INK, oval, path, put, solid, stroke } from '../../kit/draw';
 import { candle, evening, heart } from '../../kit/hud';
-import { GOLD, LANTERN, MINT, MOSS } from '../../kit/palette';
+import { DARK_GLASS, GOLD, LANTERN, LIGHT, MINT, MOSS } from '../../kit/palette';
 import { glyph, HELMET, plate } from '../../kit/ui';
 import { message, word } from '../../makers';
 import { place } from '../../matrix';
@@ -24,7 +24,7 @@ const cellBack = [
           [0.235, '#2b7d88'],
           [0.25, '#17495a'],
           [0.74, '#123b4c'],
-          [1, '#0e3040'],
+          [1, DARK_GLASS],
         ),
       },
     ],
@@ -33,7 +33,7 @@ const cellBack = [
   path(oval(27, 70, 22, 4), '#061d2c', { a: 0.55 }),
 ];
 const vacantBack = [
-  path(plate(0, 0, W, H, 11), '#0e3040', { a: 0.3 }),
+  path(plate(0, 0, W, H, 11), DARK_GLASS, { a: 0.3 }),
   stroke(plate(1, 1, W - 2, H - 2, 10), '#6fb3ae', 1.6, 0.4),
 ];
 /**
@@ -61,7 +61,7 @@ symbol('unavailableBox_2634', {
     art([path(plate(0, 0, W, H, 11), '#0d1f3a', { a: 0.66 }), sign('lock', 80, 38, 0.9, '#9cc4bc')], { on: 'on' }),
   ],
 });
-const top = path(plate(0, 12, 48, 24, 6), '#0e3040', { a: 0.7 });
+const top = path(plate(0, 12, 48, 24, 6), DARK_GLASS, { a: 0.7 });
 /**
  * The promotion button of a unit cell. Frame 1: top rank, 2: promotion for sale, 3: empty. The game's code needs two of
  * them in each cell. Players need only one, so the other one isn't `shown`.
@@ -103,7 +103,7 @@ const gone = sprite({
   layers: during(
     2,
     art([evening(W, H, 11), stroke(plate(0, 0, W, H, 11), INK, 2), put(candle(), W / 2, 66, 0, 1.3)]),
-    text('Pvt. Carl', { name: 'unitName', size: 17, colour: '#fffbf0', align: 'center', w: 108, at: place(-2, -2) }),
+    text('Pvt. Carl', { name: 'unitName', size: 17, colour: LIGHT, align: 'center', w: 108, at: place(-2, -2) }),
     text('is gone', { size: 17, colour: '#c3cdf0', align: 'center', w: W, at: place(0, 71) }),
   ),
 });
@@ -116,7 +116,7 @@ symbol('unitInfo_new_2629', {
     text('Pvt. Barry', {
       name: 'unitName',
       size: 17,
-      colour: '#fffbf0',
+      colour: LIGHT,
       align: 'center',
       w: 108,
       on: 'unitInfo',
