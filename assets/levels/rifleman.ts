@@ -1,6 +1,7 @@
 // Proves that a level can be won with the one unit that every player has: a rifleman.
 import { SOLID } from '../../src/game/battlefield/layers';
 import { GameState } from '../../src/game/campaign/GameState';
+import { START_CASH } from '../../src/game/campaign/slotRecord';
 import { Config } from '../../src/game/general/Config';
 import { findUnsupported } from './joints';
 import { at, type Level, load, solidAt } from './level';
@@ -232,5 +233,5 @@ const moneyBefore = ({ number }: Level): number =>
     .flatMap(({ main }) => main.flat())
     .reduce(
       (money, c) => money + (GameState.GEMCASHVALUE / 2) * (OBJECT_CHARS[c]?.gems ?? OBJECT_CHARS[c]?.people ?? 0),
-      GameState.STARTCASH,
+      START_CASH,
     );

@@ -10,7 +10,6 @@ import {
   Keyboard,
   type Rectangle,
   Sprite,
-  type Stage,
   StageAlign,
   StageScaleMode,
 } from '../playerglobal/flash';
@@ -32,14 +31,14 @@ export class Torvane4Skarnhold extends Sprite {
     super();
     defineSymbols();
     this.Game ??= getMeta('Embed', [{ key: 'source', value: GAME_FILM }]) as typeof this.Game;
-    const stage = this.stage as Stage; // never null: the stage creates this object as its child
+    const stage = this.stage!; // never null: the stage creates this object as its child
     stage.scaleMode = StageScaleMode.NO_SCALE;
     stage.align = StageAlign.TOP_LEFT;
     this.game = this.addChild(new this.Game());
     this.Init();
   }
   Init(): void {
-    const stage = this.stage as Stage;
+    const stage = this.stage!;
     // `Gamepad.initialize` dispatches the first of these events, so the listener is added before.
     stage.addEventListener(GamepadEvent.VIEWPORT, this.onResize);
     const { CONTROL_POSITION_TYPE_LEFT: LEFT, CONTROL_POSITION_TYPE_RIGHT: RIGHT } = Gamepad;

@@ -5,7 +5,7 @@ import type { BuildingDestructorMain } from '../buildingDestructor/BuildingDestr
 import { ArmyUnit } from '../campaign/ArmyUnit';
 import { GameState } from '../campaign/GameState';
 import { finishMission, loseMission } from '../campaign/missionEnd';
-import { isLevelUnlocked, type SavedRecord, saved } from '../campaign/savedRecord';
+import { isLevelUnlocked, loadRecord } from '../campaign/savedRecord';
 import { portal } from '../campaign/statistics';
 import { Controller } from '../game/Controller';
 import { type Root, screen } from '../general/screen';
@@ -79,7 +79,7 @@ Object.assign(globalThis, {
 });
 beforeEach(() => {
   GameState.resetGameState();
-  saved.record = {} as SavedRecord;
+  loadRecord();
   open('levelSetUp');
   Controller.main = { level: 3 } as BuildingDestructorMain;
 });

@@ -1,10 +1,9 @@
 // Texts about a mission: the briefing before it, the loading screen, and the report after it.
 import type { Clips, Pages } from 'film-clips';
-import { Event, type MovieClip, type TextField } from '../../playerglobal/flash';
+import type { MovieClip, TextField } from '../../playerglobal/flash';
 import { results } from '../battlefield/battleState';
 import { GameState } from '../campaign/GameState';
 import { Controller } from '../game/Controller';
-import { screen } from '../general/screen';
 import { LevelData } from '../tables/LevelData';
 import { money, updateStartButtons } from './troops';
 import { Typing } from './typing';
@@ -30,21 +29,11 @@ function describeLevel(): string {
 // the briefing before a mission
 
 const briefing = new Typing();
-type BriefingPage = Pages['setup_popup_3109']['briefing'];
-const briefingField = (): TextField | null => screen.root?.popup?.briefing ?? null;
-
-export function showMissionInfo(popup: BriefingPage): void {
+export function showMissionInfo(popup: Pages['setup_popup_3109']['briefing']): void {
   popup.missionBriefTitle.text = `Mission ${Controller.main.level} Briefing`;
   showResults(popup);
   briefing.start(popup.briefing, describeLevel());
   updateStartButtons();
-  screen.root?.addEventListener(Event.ENTER_FRAME, typeOutMissionBriefing);
-}
-/** Types the next letters of the briefing. Called each frame until it is complete or its page is closed. */
-function typeOutMissionBriefing(): void {
-  const field = briefingField();
-  if (field && !briefing.isDone) briefing.advance(field);
-  else screen.root?.removeEventListener(Event.ENTER_FRAME, typeOutMissionBriefing);
 }
 export function showGeneratingBriefing(page: Clips['Symbol6904_3211']): void {
   page.missionTitle.text = `LOADING MISSION ${Controller.main.level}`;
@@ -61,12 +50,9 @@ const NAMED = 4;
 const count = (n: number, what: string): string => `${n} ${what}${n > 1 ? 's' : ''}`;
 
 const debriefing = new Typing();
-type DebriefingPage = Pages['ingamePanelContent_2613']['levelcomplete'];
-/** The page that shows the latest report. */
-let page: DebriefingPage | null = null;
 
 /** Shows the report of a won mission. */
-export function showReport(content: DebriefingPage): void {
+export function showReport(page: Pages['ingamePanelContent_2613']['levelcomplete']): void {
   const { rewards, levelScore, levelStars, levelCivilians, levelCivilianDeaths } = results;
   if (!rewards) return;
   const { medal, medalCash, gemCash, score, gain, hasSavedAll } = rewards;
@@ -94,40 +80,24 @@ export function showReport(content: DebriefingPage): void {
     `Final Mission Score: ${score}`,
     gain > 0 ? `Total Score +${gain}` : 'Total Score Unchanged',
   ];
-  content.medalInfo.text = [
+  page.medalInfo.text = [
     'All Hostiles Destroyed',
     levelCivilianDeaths ? `${count(levelCivilianDeaths, 'Civilian')} Died` : 'All Civilians Rescued',
     hasLostNobody ? 'No Troops Died' : `${count(fallen.length, 'Troop')} Died`,
   ].join('\n');
   const others = fallen.length - NAMED;
-  content.fallen.text = fallen.slice(0, NAMED).join(', ') + (others > 0 ? ` and ${others} more` : '');
-  showResults(content);
-  content.levelScore.text = String(score);
-  if (gain <= 0) content.submitScoreButton.gotoAndStop('off');
+  page.fallen.text = fallen.slice(0, NAMED).join(', ') + (others > 0 ? ` and ${others} more` : '');
+  showResults(page);
+  page.levelScore.text = String(score);
+  if (gain <= 0) page.submitScoreButton.gotoAndStop('off');
 
-  page = content;
-  debriefing.start(content.debriefing, lines.join('\n'));
-  content.addEventListener(Event.ENTER_FRAME, typeOutBriefing);
-}
-/** Returns the text field of the report, or null if its page is closed. */
-const openField = (): TextField | null => (page?.parent ? page.debriefing : null);
-function typeOutBriefing(): void {
-  const field = openField();
-  if (field && !debriefing.isDone) {
-    debriefing.advance(field);
-    field.scrollV++;
-    if (debriefing.isDone) page?.stamp?.gotoAndPlay(2);
-  } else page?.removeEventListener(Event.ENTER_FRAME, typeOutBriefing);
+  debriefing.start(page.debriefing, lines.join('\n'), (isDone) => {
+    page.debriefing.scrollV = page.debriefing.maxScrollV;
+    if (isDone) page.stamp.gotoAndPlay(2);
+  });
 }
 /**
  * Completes the report at once if it is still being typed, and returns false then. Buttons call this first, so that one
  * click shows the whole text and the next one closes the page.
  */
-export function showCompleteBriefing(): boolean {
-  const field = openField();
-  if (!field || debriefing.isDone) return true;
-  debriefing.finish(field);
-  field.scrollV = field.maxScrollV;
-  page?.stamp?.gotoAndPlay(2);
-  return false;
-}
+export const showCompleteBriefing = (): boolean => !debriefing.finish();

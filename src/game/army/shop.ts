@@ -11,11 +11,11 @@ import { UnitConfig, type UnitType } from '../tables/UnitConfig';
 import {
   calculateUpgradeCost,
   displayUnitInfo_setup,
-  eachSlot,
   FADED,
   money,
   numberOf,
-  setup,
+  redrawArmy,
+  selectedUnit,
   showUnitStats,
   slotAt,
   unitAt,
@@ -61,41 +61,29 @@ export function buyUnit(holder: MovieClip): void {
     else refuseFor(UnitConfig.ALLUNITS[type]?.cost ?? 0);
     return;
   }
+  showPopup('off');
   redrawArmy();
   const army = GameState.campaign.currentArmy;
   if (army.length >= GameState.MAXUNITS) submitAchievement('maxtroops');
   if (new Set(army.map(({ unitType }) => unitType)).size >= TYPES_IN_SHOP) submitAchievement('ownallunittypes');
 }
-/** Redraws the army. Slots are set to "vacant" first, because they draw their unit only when they leave that frame. */
-function redrawArmy(): void {
-  const { armyScreen } = screen;
-  showPopup('off');
-  eachSlot(armyScreen, GameState.MAXUNITS, (slot) => {
-    slot.gotoAndStop('vacant');
-    slot.selectedHilight?.gotoAndStop('off');
-  });
-  armyScreen.buyButton.gotoAndStop('on');
-  armyScreen.sellButton.gotoAndStop('off');
-  setup.selectedUnit = 0;
-  updateTroopSelectScreen();
-}
-
 export function sellUnit(): void {
-  if (setup.selectedUnit > 0) showPopup('sell');
+  if (selectedUnit > 0) showPopup('sell');
 }
 export function initSellPopup({ sellValue }: { readonly sellValue: TextField }): void {
-  const unit = unitAt(setup.selectedUnit);
+  const unit = unitAt(selectedUnit);
   if (unit) sellValue.text = money(GameState.saleValue(unit));
 }
 export function confirmSellUnit(): void {
-  if (!unitAt(setup.selectedUnit)) return;
-  GameState.sellUnit(setup.selectedUnit - 1);
+  if (!unitAt(selectedUnit)) return;
+  GameState.sellUnit(selectedUnit - 1);
+  showPopup('off');
   redrawArmy();
 }
 
 /** Promotes the selected unit by one rank. Returns false if it has the highest rank or there isn't enough cash. */
 export function upgradeUnit(): boolean {
-  const number = setup.selectedUnit;
+  const number = selectedUnit;
   const unit = unitAt(number);
   if (!unit || unit.unitRank >= ArmyUnit.NUMRANKS) return false;
   const cost = calculateUpgradeCost(number);

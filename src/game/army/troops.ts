@@ -1,7 +1,7 @@
 // Shows the army in up to twelve slots, which are clips named "t1" to "t12": before a mission and on the panels in
 // battle.
 import type { Clips, Pages } from 'film-clips';
-import { type int, int as toInt, trace } from '../../kernel/asc';
+import { type int, int as toInt } from '../../kernel/asc';
 import type { DisplayObject, MovieClip } from '../../playerglobal/flash';
 import { Battle } from '../battlefield/battleState';
 import type { SimpleButton } from '../buttons/SimpleButton';
@@ -25,13 +25,10 @@ const Upgrade = { TOP_RANK: 1, OFFERED: 2, NONE: 3 } as const;
 /** Alpha of buttons that are disabled. */
 export const FADED = 0.4;
 
-export const setup = {
-  /** Number of the unit that is selected on the army's screen, starting at 1. 0: none. */
-  selectedUnit: 0 as int,
-  selectedTroopCount: 0 as int,
-  /** Units that died in the last mission. */
-  fallen: [] as readonly ArmyUnit[],
-};
+/** Number of the unit that is selected on the army's screen, starting at 1. 0: none. */
+export let selectedUnit: int = 0;
+/** Units that died in the last mission. */
+let fallen: readonly ArmyUnit[] = [];
 
 export const isOn = (label: ScreenLabel): boolean => screen.root?.currentLabel === label;
 /** Returns the number that follows the first letter of the clip's name. */
@@ -56,12 +53,12 @@ export function drawUnit(picture: UnitPicture, unit: ArmyUnit): void {
 
 /** Returns the price of a unit's promotion to the next rank. `number` is its place in the army, starting at 1. */
 export function calculateUpgradeCost(number: int): number {
-  const { type, unitRank } = unitAt(number) as ArmyUnit;
-  const healthAt = (rank: int): number => type.health * (ArmyUnit.HPMULT[rank] as number);
+  const { type, unitRank } = unitAt(number)!;
+  const healthAt = (rank: int): number => type.health * ArmyUnit.HPMULT[rank]!;
   return GameState.UPGRADECOST * (Math.ceil(healthAt(unitRank + 1)) - Math.floor(healthAt(unitRank)));
 }
 function showUpgrade(slot: TroopSlot, number: int): void {
-  const { type, unitRank } = unitAt(number) as ArmyUnit;
+  const { type, unitRank } = unitAt(number)!;
   const isOffered = unitRank < ArmyUnit.NUMRANKS;
   const hasRanks = isOn('levelSetUp') && type.hasRanks;
   const frame = !hasRanks ? Upgrade.NONE : isOffered ? Upgrade.OFFERED : Upgrade.TOP_RANK;
@@ -119,7 +116,7 @@ export function updateTroopSelectScreen(): void {
   showStats(unitAt(1));
   const { length } = GameState.campaign.currentArmy;
   eachSlot(armyScreen, length, (slot) => slot.gotoAndStop('unitInfo'));
-  eachSlot(armyScreen, GameState.MAXUNITS, (slot, number) => showGone(slot, setup.fallen[number - length - 1]));
+  eachSlot(armyScreen, GameState.MAXUNITS, (slot, number) => showGone(slot, fallen[number - length - 1]));
   if (GameState.campaign.deadUnits.length) armyScreen.memorialButton.gotoAndStop('on');
   updateStartButtons();
 }
@@ -146,50 +143,50 @@ export function showUnitStats(slot: TroopSlot): void {
   const unit = unitAt(numberOf(slot));
   if (unit && isOn('levelSetUp')) showStats(unit);
 }
+/** Selects the unit with this number. 0: none. */
+function select(number: int): void {
+  selectedUnit = number;
+  const { armyScreen } = screen;
+  eachSlot(armyScreen, GameState.MAXUNITS, ({ selectedHilight }, place) =>
+    selectedHilight.gotoAndStop(place === number ? 'on' : 'off'),
+  );
+  armyScreen.buyButton.gotoAndStop(number ? 'off' : 'on');
+  armyScreen.sellButton.gotoAndStop(number && GameState.campaign.currentArmy.length > 1 ? 'on' : 'off');
+}
 /** Called when a slot is clicked. Selects its unit, or opens the shop if the slot is empty. */
 export function selectUnit_setup(slot: TroopSlot): void {
-  const { armyScreen } = screen;
   const number = numberOf(slot);
-  eachSlot(armyScreen, GameState.MAXUNITS, ({ selectedHilight }) => {
-    if (selectedHilight) selectedHilight.gotoAndStop('off');
-    else trace('error');
-  });
   if (unitAt(number)) {
-    setup.selectedUnit = number;
-    slot.selectedHilight.gotoAndStop('on');
-    armyScreen.buyButton.gotoAndStop('off');
-    armyScreen.sellButton.gotoAndStop(GameState.campaign.currentArmy.length > 1 ? 'on' : 'off');
+    select(number);
     showUpgrade(slot, number);
     SoundController.playSound('select');
   } else {
-    setup.selectedUnit = 0;
-    armyScreen.popup.gotoAndStop('buy');
-    armyScreen.buyButton.gotoAndStop('on');
-    armyScreen.sellButton.gotoAndStop('off');
+    select(0);
+    screen.armyScreen.popup.gotoAndStop('buy');
   }
 }
-/**
- * Prepares the army for the next mission: removes the dead units, stores them in `setup.fallen`, and heals the others.
- */
+/** Called after a unit was bought or sold. Slots only draw their unit when they leave the frame "vacant". */
+export function redrawArmy(): void {
+  eachSlot(screen.armyScreen, GameState.MAXUNITS, (slot) => slot.gotoAndStop('vacant'));
+  select(0);
+  updateTroopSelectScreen();
+}
+/** Prepares the army for the next mission: removes the dead units and heals the others. */
 export function resetSelectedTroops(): void {
-  setup.fallen = GameState.campaign.currentArmy.filter(({ currentHealth }) => currentHealth <= 0);
+  selectedUnit = 0;
+  fallen = GameState.campaign.currentArmy.filter(({ currentHealth }) => currentHealth <= 0);
   GameState.removeDeadUnits();
   GameState.restoreAllUnitsHealth();
-  setup.selectedTroopCount = GameState.MAXLEVELUNITS;
 }
-// The next two functions mark units for the next mission. These marks have no effect, because every living unit can be
-// deployed.
+/** Marks the selected unit for levels in which units begin outside of the ship. No level does this yet. */
 export function selectUnitForNextMission(): void {
-  const unit = unitAt(setup.selectedUnit);
-  if (!unit || unit.selectedForNextLevel || setup.selectedTroopCount >= GameState.MAXLEVELUNITS) return;
-  unit.selectedForNextLevel = true;
-  setup.selectedTroopCount++;
+  const unit = unitAt(selectedUnit);
+  const marked = GameState.campaign.currentArmy.filter(({ selectedForNextLevel }) => selectedForNextLevel);
+  if (unit && marked.length < GameState.MAXLEVELUNITS) unit.selectedForNextLevel = true;
 }
 export function deselectUnitForNextMission(): void {
-  const unit = unitAt(setup.selectedUnit);
-  if (!unit?.selectedForNextLevel) return;
-  unit.selectedForNextLevel = false;
-  setup.selectedTroopCount = Math.max(setup.selectedTroopCount - 1, 0);
+  const unit = unitAt(selectedUnit);
+  if (unit) unit.selectedForNextLevel = false;
 }
 
 // the panels in battle, on which the player chooses the units of the group and those that leave the drop ship
@@ -206,7 +203,7 @@ export function selectUnit_deploy(slot: TroopSlot): void {
 export function updateDeployNewUnitScreen(content: MovieClip): void {
   if (!isOn('theGame')) return;
   eachSlot(content, GameState.campaign.currentArmy.length, (slot, number) => {
-    const { deployed, currentHealth, resurrecting } = unitAt(number) as ArmyUnit;
+    const { deployed, currentHealth, resurrecting } = unitAt(number)!;
     slot.gotoAndStop('unitInfo');
     if (deployed || currentHealth <= 0 || resurrecting) slot.unavailableHilight.gotoAndStop('on');
   });

@@ -9,7 +9,6 @@ import { Main } from '../game/Main';
 import { Config } from '../general/Config';
 import { chance } from '../general/chance';
 import { resetBattle } from '../general/perBattle';
-import { ScreenShaker } from '../general/ScreenShaker';
 import { screen } from '../general/screen';
 import { ParticleSystem } from '../particles/ParticleSystem';
 import { addBackground, removeBackground } from './background';
@@ -38,7 +37,6 @@ export class BuildingDestructorMain extends Main {
     mapContainer.visible = false;
     for (const layer of Object.values(Battle.layers)) mapContainer.addChild(layer);
     gameContainer.addChild(mapContainer);
-    ScreenShaker.init(gameContainer);
     if (ParticleSystem.inited) ParticleSystem.addParticleLayer(particleClip);
 
     const bounds = new b2AABB();

@@ -50,13 +50,12 @@ export function showBackground(): void {
   gameContainer.stage.quality = Options.battleQuality;
   const isLow = Options.qualitySetting === Options.LOW;
   sky.visible = isLow;
+  ScreenShaker.screenShakeOn = !isLow;
+  ScreenShaker.update();
   if (isLow) {
-    gameContainer.x = ScreenShaker.gcx;
-    gameContainer.y = ScreenShaker.gcy;
     layer.parent?.removeChild(layer);
     return;
   }
-  ScreenShaker.update();
   if (near.currentFrame !== land) {
     near.gotoAndStop(land);
     far.gotoAndStop(land);

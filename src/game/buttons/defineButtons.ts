@@ -18,7 +18,7 @@ export function defineButtons(
     }
     const qualifiedName = `${packageName}::${name}`;
     define(Button, qualifiedName, {
-      record: () => recordOfClass(qualifiedName, className(Base) as string, []),
+      record: () => recordOfClass(qualifiedName, className(Base)!, []),
     });
   }
 }

@@ -1,47 +1,34 @@
-import { define, int, type uint } from '../../kernel/asc';
+import { define, type int, type uint } from '../../kernel/asc';
 import { chance } from '../general/chance';
-import { type Check, isFlag, isNumber, isRecord, isText, isWhole, soundPart } from '../general/checks';
+import { isFlag, isNumber, isRecord, isText, isWhole, soundPart } from '../general/checks';
 import { UnitConfig, type UnitType } from '../tables/UnitConfig';
 
 const HIGHEST_RANK = 6;
 
-/**
- * The saved properties of a unit, in the order in which they are saved, each with the function that converts its value.
- */
-const CONVERTERS = {
-  hp: Number,
-  currentHealth: Number,
-  resurrecting: Boolean,
-  unitType: int,
-  unitRank: Number,
-  experience: Number,
-  name: String,
-  selectedForNextLevel: Boolean,
-  missions: int,
-  starsCollected: int,
-  kills: int,
-  bestCombo: int,
-  VIPsSaved: int,
-  CIVsSaved: int,
-};
-export type UnitRecord = Readonly<Pick<ArmyUnit, keyof typeof CONVERTERS>>;
-
-function recordOf(unit: Partial<UnitRecord>): UnitRecord {
-  const record: Record<string, unknown> = {};
-  for (const [key, type] of Object.entries(CONVERTERS))
-    if (key in unit) record[key] = type(unit[key as keyof UnitRecord]);
-  return record as unknown as UnitRecord;
-}
-/**
- * Returns the function that checks whether a saved value has the type of a converter's results. To find out this type,
- * the converter is called without an argument: it then returns '', false or 0.
- */
-const checkOf = (type: () => unknown): Check => [isFlag, isText].find((check) => check(type())) ?? isNumber;
-const CHECKS: Readonly<Record<string, Check>> = {
-  ...Object.fromEntries(Object.entries(CONVERTERS).map(([key, type]) => [key, checkOf(type)])),
+/** The saved members of a unit, in the order in which they are saved. */
+const CHECKS = {
+  hp: isNumber,
+  currentHealth: isNumber,
+  resurrecting: isFlag,
   unitType: isWhole(1, UnitConfig.ALLUNITS.length),
   unitRank: isWhole(0, HIGHEST_RANK),
+  experience: isNumber,
+  name: isText,
+  selectedForNextLevel: isFlag,
+  missions: isNumber,
+  starsCollected: isNumber,
+  kills: isNumber,
+  bestCombo: isNumber,
+  VIPsSaved: isNumber,
+  CIVsSaved: isNumber,
 };
+export type UnitRecord = Readonly<Pick<ArmyUnit, keyof typeof CHECKS>>;
+
+/** Copies only the saved members. */
+function recordOf<T extends Partial<UnitRecord>>(unit: T): Pick<T, keyof UnitRecord> {
+  const keys = Object.keys(CHECKS).filter((key) => key in unit);
+  return Object.fromEntries(keys.map((key) => [key, Reflect.get(unit, key)])) as Pick<T, keyof UnitRecord>;
+}
 export const isUnitRecord = isRecord(CHECKS);
 export const soundUnit = (record: UnitRecord): Partial<UnitRecord> => soundPart(record, CHECKS);
 
@@ -82,13 +69,13 @@ export class ArmyUnit {
 
   initArmyUnit(type: int): void {
     this.unitType = type;
-    this.type = UnitConfig.ALLUNITS[type - 1] as UnitType;
+    this.type = UnitConfig.ALLUNITS[type - 1]!;
     this.hp = this.hpAt(0);
     this.currentHealth = this.hp;
     this.unitRank = 0;
     this.experience = 0;
     const { names } = this.type;
-    this.name = names[chance.below(names.length - 1)] as string;
+    this.name = names[chance.below(names.length - 1)]!;
   }
   /** Promotes the unit by one rank and restores its full health. */
   upgrade(): void {
@@ -113,7 +100,7 @@ export class ArmyUnit {
     return `${ArmyUnit.RANKS[this.unitRank]} ${this.name}`;
   }
   private hpAt(rank: int): number {
-    return Math.ceil(this.type.health * (ArmyUnit.HPMULT[rank] as number));
+    return Math.ceil(this.type.health * ArmyUnit.HPMULT[rank]!);
   }
   static {
     define(this, 'com.brindlewick.buildingDestructor::ArmyUnit', { plain: true });

@@ -2,7 +2,7 @@ import { define, type int } from '../../kernel/asc';
 import { Config } from '../general/Config';
 import { UnitConfig } from '../tables/UnitConfig';
 import { ArmyUnit, type UnitRecord } from './ArmyUnit';
-import { completeCampaign, GOLD, LARGEST_ARMY, newCampaign, type SlotRecord, START_CASH } from './slotRecord';
+import { completeCampaign, GOLD, newCampaign, type SlotRecord, START_CASH } from './slotRecord';
 import { submitAchievement } from './statistics';
 
 /** The amount that each rank adds to the price for which a unit can be sold. */
@@ -14,9 +14,8 @@ type Campaign = { -readonly [K in keyof Omit<SlotRecord, 'totalScore'>]: Played<
 
 /** The state of the campaign that is being played. */
 export class GameState {
-  static readonly MAXUNITS: int = LARGEST_ARMY;
+  static readonly MAXUNITS: int = 12;
   static readonly MAXLEVELUNITS: int = 5;
-  static readonly STARTCASH = START_CASH;
   /** The price of a promotion is this amount for each point of health that it adds. */
   static readonly UPGRADECOST = 250;
   static readonly GEMCASHVALUE = 100;
@@ -47,7 +46,7 @@ export class GameState {
   }
   static sellUnit(index: int): void {
     const { campaign } = GameState;
-    campaign.cash += GameState.saleValue(campaign.currentArmy[index] as ArmyUnit);
+    campaign.cash += GameState.saleValue(campaign.currentArmy[index]!);
     GameState.removeUnit(index);
   }
   static removeUnit(index: int): void {
@@ -79,7 +78,7 @@ export class GameState {
     const canFight =
       currentArmy.some(({ type }) => type.ammo.attack !== 'selfDestruct') || currentArmy.length === MAXUNITS;
     if (canFight || cash > UnitConfig.RIFLEMEN.cost) return;
-    if (!currentArmy.length) campaign.cash = GameState.STARTCASH;
+    if (!currentArmy.length) campaign.cash = START_CASH;
     GameState.recruit(1);
   }
   static resetGameState(): void {

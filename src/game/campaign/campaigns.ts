@@ -3,7 +3,7 @@ import type { int } from '../../kernel/asc';
 import { Config } from '../general/Config';
 import { screen } from '../general/screen';
 import { GameState } from './GameState';
-import { changeRecord, loadRecord, refreshRecord, saved, showSaveProblem } from './savedRecord';
+import { changeRecord, loadRecord, refreshRecord, savedRecord, showSaveProblem } from './savedRecord';
 import { newCampaign, type SlotRecord } from './slotRecord';
 
 /** Number of the campaign that is being played, from 0 to 2. */
@@ -29,7 +29,7 @@ export function resetSlot(slot: int): void {
 }
 
 /** Returns the campaign that is being played as it was last read or saved, for comparisons. */
-const lastSaved = (): string => JSON.stringify(saved.record?.[keyOf(selected)]);
+const lastSaved = (): string => JSON.stringify(savedRecord?.[keyOf(selected)]);
 /**
  * Called when the device has restored saved games after the game has started without them. Returns true if the campaign
  * that is being played was replaced by a restored one.

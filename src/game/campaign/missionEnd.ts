@@ -45,7 +45,7 @@ export function finishMission(level: int, achieved: Achievements, units: readonl
   const hasLostNobody = fallen.length === 0;
   const hasSavedAll = levelCivilians === 0 || achieved.levelCivilianDeaths === 0;
   const medal = GOLD - Number(!hasLostNobody) - Number(!hasSavedAll);
-  const medalCash = MEDAL_CASH[medal] as number;
+  const medalCash = MEDAL_CASH[medal]!;
   const gemCash = levelStars * GameState.GEMCASHVALUE;
   let score = achieved.levelScore + GameState.ALLVIPSSAVEDBONUS;
   if (levelCivilians > 0 && hasSavedAll) score += GameState.NOCIVDEATHSBONUS;

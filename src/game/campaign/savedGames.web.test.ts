@@ -11,7 +11,7 @@ import { SoundController } from '../sound/SoundController';
 import { campaignIn, playSlot, resetSlot, saveCampaign, takeRestored, warnOfOtherTabs } from './campaigns';
 import { exportSaveFile, importSaveFile } from './exportedSave';
 import { GameState } from './GameState';
-import { changeRecord, loadRecord, type SavedRecord, saved, unlockLevel } from './savedRecord';
+import { changeRecord, loadRecord, type SavedRecord, savedRecord, unlockLevel } from './savedRecord';
 import { type Portal, portal, submitAchievement } from './statistics';
 
 /**
@@ -23,7 +23,7 @@ const game = {
   SoundController,
   GameState,
   loadRecord,
-  saved,
+  record: () => savedRecord!,
   changeRecord,
   playSlot,
   resetSlot,
@@ -76,7 +76,7 @@ async function load(waits = true): Promise<Game> {
   page.playSlot(0);
   return page;
 }
-const record = (page: Game): SavedRecord => page.saved.record as SavedRecord;
+const record = (page: Game): SavedRecord => page.record();
 const cashOf = (page: Game): number[] => [0, 1, 2].map((slot) => page.campaignIn(slot).cash);
 /** Copies an object to the page in the iframe, which can only store objects of its own. */
 const inPage = (value: object): object => Reflect.get(view, 'JSON').parse(JSON.stringify(value));

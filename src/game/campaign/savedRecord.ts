@@ -71,15 +71,13 @@ function completeRecord(record: Partial<SavedRecord>): SavedRecord {
   };
 }
 
-export const saved = {
-  /** The record as it was last read or saved. Null until `loadRecord` has run. */
-  record: null as SavedRecord | null,
-};
+/** The record as it was last read or saved. Null until `loadRecord` has run. */
+export let savedRecord: SavedRecord | null = null;
 /** Changes that `open` doesn't find in the storage yet, for example because there was no room for them. */
 let unsaved: Partial<SavedRecord> = {};
 
 /**
- * Reads the record from the device into `saved.record`. Adds the changes in `unsaved`, which the device doesn't have
+ * Reads the record from the device into `savedRecord`. Adds the changes in `unsaved`, which the device doesn't have
  * yet.
  */
 function open(): SharedObject {
@@ -87,13 +85,13 @@ function open(): SharedObject {
   const { gameData } = object.data as { gameData?: object };
   const isNew = Object.values(Object(object.data)).every((value) => value == null);
   if (!isNew && !(isSavedRecord(gameData) && isUndamaged(gameData))) markDamaged(object);
-  saved.record = completeRecord({ ...gameData, ...unsaved });
+  savedRecord = completeRecord({ ...gameData, ...unsaved });
   return object;
 }
-/** Reads `saved.record` from the device again, because another tab may have changed it, and returns it. */
+/** Reads `savedRecord` from the device again, because another tab may have changed it, and returns it. */
 export function refreshRecord(): SavedRecord {
   open();
-  return saved.record as SavedRecord;
+  return savedRecord!;
 }
 /** Called at the start, and again when the device has restored its record after the game has started without it. */
 export function loadRecord(): void {
@@ -132,7 +130,7 @@ export function prepareChange(change: Partial<SavedRecord>): SharedObject {
  */
 export function changeRecord(change: Partial<SavedRecord>, showsNotice = false): void {
   const object = prepareChange(change);
-  object.data = { gameData: saved.record };
+  object.data = { gameData: savedRecord };
   // this event tells whether the record will be there at the next start; `flush` only tells whether `open` will find it
   object.addEventListener(NetStatusEvent.NET_STATUS, ({ info }: NetStatusEvent) => {
     if (info?.level === 'error') showSaveProblem('Not saved: this device gives no room.');
@@ -146,7 +144,7 @@ export function unlockLevel(level: int): void {
   levelsUnlocked[level - 1] = true;
   prepareChange({ levelsUnlocked });
 }
-export const isLevelUnlocked = (level: int): boolean => saved.record?.levelsUnlocked[level - 1] ?? false;
+export const isLevelUnlocked = (level: int): boolean => savedRecord?.levelsUnlocked[level - 1] ?? false;
 
 /** Shows the player a problem with the saved games. */
 export function showSaveProblem(message: string): void {

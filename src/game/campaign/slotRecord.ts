@@ -35,7 +35,6 @@ export interface SlotRecord {
 const LEVEL_SLOTS = 58;
 /** The gold medal in `levelResults`. */
 export const GOLD = 3;
-export const LARGEST_ARMY = 12;
 export const START_CASH = 1000;
 
 const isResult = isWhole(0, GOLD);

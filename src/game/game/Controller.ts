@@ -1,9 +1,9 @@
 import { define, type int } from '../../kernel/asc';
 import { RESTORED } from '../../kernel/storage';
-import { Event, type Stage } from '../../playerglobal/flash';
+import { Event } from '../../playerglobal/flash';
 import { isStarted } from '../battlefield/battleState';
 import { playSlot, takeRestored, warnOfOtherTabs } from '../campaign/campaigns';
-import { loadRecord, saved, showSaveProblem } from '../campaign/savedRecord';
+import { loadRecord, savedRecord, showSaveProblem } from '../campaign/savedRecord';
 import { Key } from '../general/Key';
 import { make } from '../general/make';
 import { reportProgress } from '../general/report';
@@ -20,12 +20,12 @@ export class Controller {
 
   /** Called with a new battle each time the menu opens. The first call also loads sounds and saved games. */
   static init(root: Root, gameMain: Main): void {
-    const stage = root.stage as Stage;
+    const stage = root.stage!;
     screen.root = root;
     Controller.main = gameMain;
     Key.initialize(stage);
     if (!SoundController.soundsClip) SoundController.init(make('SoundsClip'), make('MusicClip'));
-    if (saved.record) return;
+    if (savedRecord) return;
     loadRecord();
     SoundController.readSwitches();
     playSlot(0);

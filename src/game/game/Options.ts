@@ -9,48 +9,39 @@ export class Options {
   static readonly LOW: int = 3;
   static qualitySetting: int = Options.HIGH;
   static particles = true;
-  static optionsPanelOpen = false;
+  /** The panel of the current screen. Null until a screen with such a panel has opened. */
   static optionsPanel: Clips['optionsPanel_3054'] | null = null;
-  /** The message that the panel shows when it opens. Empty: the panel keeps its own text. */
-  static customOptionsMessage = '';
 
+  static get optionsPanelOpen(): boolean {
+    return Options.optionsPanel?.currentLabel === 'on';
+  }
   /** The stage's quality during a battle. While a panel is open, `GamePanel` sets the highest one instead. */
   static get battleQuality(): string {
     return Options.qualitySetting === Options.HIGH ? StageQuality.MEDIUM : StageQuality.LOW;
   }
 
-  /** Called when a screen has created its options panel. The panel is closed at first. */
-  static init(panel: Clips['optionsPanel_3054']): void {
-    Options.optionsPanel = panel;
-    Options.optionsPanelOpen = false;
-  }
-  /** Opens the panel and shows `message` in it. If the panel is open already, closes it. */
+  /** Opens the panel. If it is open already, closes it. `message` replaces the text in the panel. */
   static openOptionsPanel(message = ''): void {
-    if (Options.optionsPanelOpen) {
-      Options.closeOptionsPanel();
-      return;
-    }
-    Options.customOptionsMessage = message;
-    Options.optionsPanel?.gotoAndStop('on');
-    Options.optionsPanelOpen = true;
+    const panel = Options.optionsPanel;
+    panel?.gotoAndStop(Options.optionsPanelOpen ? 'off' : 'on');
+    if (panel?.fpVersion) panel.fpVersion.visible = false;
+    if (panel?.message && message) panel.message.text = message;
+    Options.showOptions();
   }
   static closeOptionsPanel(): void {
     Options.optionsPanel?.gotoAndStop('off');
-    Options.optionsPanelOpen = false;
-  }
-  static updateOptionsDisplay(): void {
-    Options.setQuality(Options.qualitySetting);
-    Options.setParticles(Options.particles);
-    const message = Options.optionsPanel?.message;
-    if (message && Options.customOptionsMessage) message.text = Options.customOptionsMessage;
   }
   static setQuality(level: int): void {
     Options.qualitySetting = level;
-    Options.optionsPanel?.qualityClip?.gotoAndStop(level);
+    Options.showOptions();
   }
   static setParticles(on: boolean): void {
     Options.particles = on;
-    Options.optionsPanel?.particlesClip?.gotoAndStop(on ? 'on' : 'off');
+    Options.showOptions();
+  }
+  private static showOptions(): void {
+    Options.optionsPanel?.qualityClip?.gotoAndStop(Options.qualitySetting);
+    Options.optionsPanel?.particlesClip?.gotoAndStop(Options.particles ? 'on' : 'off');
   }
   static {
     define(this, 'com.brindlewick.game::Options');

@@ -12,10 +12,10 @@ export class Trig {
   static readonly cos = ANGLES.map(Math.cos);
 
   static getSin(degrees: number): number {
-    return Trig.sin[indexOf(degrees)] as number;
+    return Trig.sin[indexOf(degrees)]!;
   }
   static getCos(degrees: number): number {
-    return Trig.cos[indexOf(degrees)] as number;
+    return Trig.cos[indexOf(degrees)]!;
   }
   static {
     define(this, 'com.brindlewick.general::Trig');

@@ -1,6 +1,6 @@
 import type { Clips } from 'film-clips';
 import { define } from '../../kernel/asc';
-import { Mouse, MovieClip, type Stage, StageQuality } from '../../playerglobal/flash';
+import { Mouse, MovieClip, StageQuality } from '../../playerglobal/flash';
 import { Options } from '../game/Options';
 import { PANEL, type PanelPage } from '../general/labels';
 
@@ -46,11 +46,11 @@ export class GamePanel extends MovieClip {
     this.panelContent.gotoAndStop(1);
   }
   sharpen(): void {
-    (this.stage as Stage).quality = StageQuality.HIGH;
+    this.stage!.quality = StageQuality.HIGH;
     Mouse.show();
   }
   finish(): void {
-    (this.stage as Stage).quality = Options.battleQuality;
+    this.stage!.quality = Options.battleQuality;
     this.afterCloseFunction?.();
   }
   static {

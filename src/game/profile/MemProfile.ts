@@ -55,7 +55,7 @@ export class MemProfile extends MovieClip {
   }
   updateGraph(): void {
     const { length } = this.profilePoints;
-    this.graphics.lineTo(length, -(this.profilePoints[length - 1] as int) * this.scale);
+    this.graphics.lineTo(length, -this.profilePoints[length - 1]! * this.scale);
   }
   static {
     define(this, 'com.brindlewick.profile::MemProfile', {

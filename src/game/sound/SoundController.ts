@@ -1,7 +1,7 @@
 import type { Clips } from 'film-clips';
 import { define, type int } from '../../kernel/asc';
 import { type MovieClip, SoundMixer } from '../../playerglobal/flash';
-import { changeRecord, saved } from '../campaign/savedRecord';
+import { changeRecord, savedRecord } from '../campaign/savedRecord';
 import type { SoundId } from '../general/labels';
 
 type Tune = 'tune1' | 'tune2' | 'tune3';
@@ -79,9 +79,9 @@ export class SoundController {
   }
   /** Applies the saved settings. */
   static readSwitches(): void {
-    if (!saved.record) return;
-    SoundController.soundOn = saved.record.soundOn;
-    SoundController.musicOn = saved.record.musicOn;
+    if (!savedRecord) return;
+    SoundController.soundOn = savedRecord.soundOn;
+    SoundController.musicOn = savedRecord.musicOn;
     SoundController.updateSoundButtons();
   }
   static updateSoundButtons(): void {
@@ -90,7 +90,7 @@ export class SoundController {
   }
   private static showAndSave(): void {
     SoundController.updateSoundButtons();
-    if (!saved.record) return;
+    if (!savedRecord) return;
     const { soundOn, musicOn } = SoundController;
     changeRecord({ soundOn, musicOn });
   }

@@ -3,10 +3,8 @@ import { define, trace } from '../../kernel/asc';
 import {
   type DisplayObject,
   Event,
-  type LoaderInfo,
   Mouse,
   MovieClip,
-  type Stage,
   StageQuality,
   setTimeout,
   type TextField,
@@ -66,7 +64,7 @@ export class MainTimeline extends MovieClip {
   // frame scripts: `define` below lists the frame or label at which each one is called
 
   start(): void {
-    (this.stage as Stage).showDefaultContextMenu = false;
+    this.stage!.showDefaultContextMenu = false;
     this.__setFrameRate(24);
     // On phones, the player's first touch unlocks sound, but only if the sound system is already running. Playing a
     // silent sound starts it.
@@ -74,7 +72,7 @@ export class MainTimeline extends MovieClip {
   }
   openLoader(): void {
     this.stop();
-    Cor.initialize(this.stage as Stage);
+    Cor.initialize(this.stage!);
     this.__startServices();
     this.__setFrameRate(30);
     this.addEventListener(Event.ENTER_FRAME, this.updateLoader);
@@ -163,7 +161,7 @@ export class MainTimeline extends MovieClip {
 
   /** Sets the frame rate, and the highest quality. A battle lowers the quality once it is loaded. */
   __setFrameRate(frameRate: number): void {
-    const stage = this.stage as Stage;
+    const stage = this.stage!;
     stage.quality = StageQuality.HIGH;
     stage.frameRate = frameRate;
   }
@@ -183,7 +181,7 @@ export class MainTimeline extends MovieClip {
   }
   updateLoader(): void {
     if (this.currentLabel !== 'loader' || !this.loadBar) return;
-    const { bytesLoaded, bytesTotal } = (this.stage as Stage).loaderInfo as LoaderInfo;
+    const { bytesLoaded, bytesTotal } = this.stage!.loaderInfo!;
     const isLoaded = bytesLoaded >= bytesTotal;
     this.loadBar.gotoAndStop(isLoaded ? 100 : Math.floor((bytesLoaded / bytesTotal) * 100));
     this.loadBar.percentage.text = `${this.loadBar.currentFrame}%`;
@@ -200,7 +198,7 @@ export class MainTimeline extends MovieClip {
     return domain !== '' && domain === this.getDomain();
   }
   getFullDomain(): string {
-    const { loaderURL } = (this.stage as Stage).loaderInfo as LoaderInfo;
+    const { loaderURL } = this.stage!.loaderInfo!;
     return loaderURL.match(HOST)?.[1] ?? '';
   }
 

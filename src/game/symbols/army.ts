@@ -2,7 +2,6 @@
 // with data.
 import type { Pages } from 'film-clips';
 import { int as toInt } from '../../kernel/asc';
-import type { Stage } from '../../playerglobal/flash';
 import { showGeneratingBriefing, showMissionInfo, showReport } from '../army/briefing';
 import { showMemorialPage } from '../army/memorial';
 import { initSellPopup, populateBuyScreen, setupRenamerBox } from '../army/shop';
@@ -54,7 +53,7 @@ export const armyScripts: Scripts = {
       genScreen.forKeys.visible = !Partner.isMobile;
     },
     end(clip) {
-      (clip.stage as Stage).quality = Options.battleQuality;
+      clip.stage!.quality = Options.battleQuality;
     },
   },
   ingamePanelContent_2613: {

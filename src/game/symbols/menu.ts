@@ -34,10 +34,8 @@ export const menuScripts: Scripts = {
     end: (popup) => popup.gotoAndStop('chooseSlot'),
   },
   optionsPanel_3054: {
-    off: (panel) => Options.init(panel),
-    on({ fpVersion }) {
-      Options.updateOptionsDisplay();
-      fpVersion.visible = false;
+    off(panel) {
+      Options.optionsPanel = panel;
     },
   },
   helpScreenContent_2692: {

@@ -1,6 +1,6 @@
 // Frame scripts of messages, the crosshair and the intro.
 import type { Clips } from 'film-clips';
-import type { MovieClip, Stage } from '../../playerglobal/flash';
+import type { MovieClip } from '../../playerglobal/flash';
 import { results } from '../battlefield/battleState';
 import { SAVE_NOTICE } from '../general/labels';
 import { Partner } from '../general/Partner';
@@ -14,7 +14,7 @@ const showMessage =
 /** Fades the message out from frame 42 to frame 51. */
 const fading = Object.fromEntries(Array.from({ length: 10 }, (_, i) => [42 + i, showMessage((9 - i) / 10)]));
 const setFrameRate = (clip: MovieClip, rate: number): void => {
-  (clip.stage as Stage).frameRate = rate;
+  clip.stage!.frameRate = rate;
 };
 
 export const messageScripts: Scripts = {

@@ -20,5 +20,5 @@ for (const [i, [ownWidth, ownHeight]] of SIZES.entries()) {
     }
   }
   const name = `package_${i + 1}::png`;
-  define(Picture, name, { record: () => recordOfClass(name, className(BitmapData) as string, []) });
+  define(Picture, name, { record: () => recordOfClass(name, className(BitmapData)!, []) });
 }

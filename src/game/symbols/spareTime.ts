@@ -21,7 +21,7 @@ function runTasks({ currentTarget }: Event): void {
   if (isNewScreen) return; // opening a screen takes long enough, so other tasks pause in this frame
   const end = clock.now() + SLICE;
   for (let i = tasks.length - 1; i >= 0 && clock.now() < end; ) {
-    const { done, value } = (tasks[i] as Iterator<unknown>).next();
+    const { done, value } = tasks[i]!.next();
     if (done) tasks.splice(i, 1);
     if (done || value === NEXT_FRAME) i--;
   }

@@ -85,6 +85,6 @@ function defineSymbol(name: string, { base, labels = {}, stops = [] }: MadeSymbo
   }
   define(Clip, name, {
     frames: frames as Record<int, 'stop'>,
-    record: () => recordOfClass(name, className(Base) as string, []),
+    record: () => recordOfClass(name, className(Base)!, []),
   });
 }
