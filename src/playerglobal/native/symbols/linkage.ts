@@ -8,7 +8,7 @@ import type { SWF } from '../format/swf/SWF';
 import type { SWFTimelineContainer } from '../format/swf/SWFTimelineContainer';
 import type { IDefinitionTag } from '../format/swf/tags/ITag';
 import type { FrameObject } from '../format/swf/timeline/FrameObject';
-import { convertClassName, INSTANCES } from '../utils/convertClassName';
+import { INSTANCES } from '../utils/convertClassName';
 import type { SymbolClass } from './construction';
 import { isMemberName } from './names';
 
@@ -56,28 +56,35 @@ export function findLinked(film: SWF, name: string): AnyClass | null {
   const qualified = name.replace(/\.(?=[^.]*$)/, '::');
   return asClass(`${film.hash}${qualified.includes('::') ? '.' : '::'}${qualified}`) ?? asClass(qualified);
 }
+const isDisplayClass = (c: AnyClass | null): c is SymbolClass => c !== null && iscl(c, DisplayObject);
 /**
- * Returns the class whose objects show a character. This is the class that the film links to it. But if the clip's class
- * declares a field for the child, and the linked class doesn't extend the type of that field (`fieldType`), it is the
- * declared type. Otherwise the code that uses the field would fail.
+ * Returns the type that a clip declares for the field of a child, if the child must be of that type: because the class
+ * that the film links to it doesn't extend the type, so that code which uses the field would fail, or because there is
+ * no such class (`linked` is null). Otherwise returns null.
  */
+function getRequiredClass(fieldType: string, linked: AnyClass | null): SymbolClass | null {
+  const declared = asClass(fieldType);
+  if (!isDisplayClass(declared)) return null;
+  if (!linked) return isSymbolClass(declared) ? declared : null;
+  // uses `instanceof`, for which every clip is a `FilmSprite` (see `includeAll`)
+  return linked === declared || linked.prototype instanceof declared ? null : declared;
+}
 function findClass(film: SWF, characterId: uint, fieldType: string | null): SymbolClass | null {
   const byDefault = getDefaultClass(film.getDefinitionTag(characterId));
   const name = (film.getSWFAsset(characterId) ?? film.getSWFSymbol(characterId))?.name;
   if (!name) return byDefault;
   const linked = findLinked(film, name);
-  if (linked && iscl(linked, DisplayObject) && !isSymbolClass(linked))
-    logError(`Class ${name} can't show its symbol: it must extend a class of native/symbols`);
-  const declared = fieldType === null ? null : asClass(fieldType);
-  // A linked class is compared with the public counterpart of the declared class. Otherwise a clip would be no valid
-  // `Sprite`: clips extend only the public `Sprite`, not `FilmSprite`.
-  const wanted = declared && asClass(convertClassName(fieldType as string));
-  if (wanted && iscl(declared, DisplayObject) && (linked ? !iscl(linked, wanted) : isSymbolClass(declared))) {
+  const required = fieldType === null ? null : getRequiredClass(fieldType, linked);
+  if (required) {
     const fault = linked ? "doesn't extend the type of its field" : 'was not found';
     logError(`Class ${name} ${fault}. The symbol is shown by an object of that type, ${fieldType}`);
-    return declared as SymbolClass;
+    return required;
   }
-  if (linked && iscl(linked, DisplayObject)) return linked as SymbolClass;
+  if (isDisplayClass(linked)) {
+    if (!isSymbolClass(linked))
+      logError(`Class ${name} can't show its symbol: it must extend a class of native/symbols`);
+    return linked;
+  }
   if (!linked) logError(`Class ${name} was not found`);
   else if (!iscl(linked, BitmapData)) logError(`Class ${name} is not a display object class`);
   return byDefault;
