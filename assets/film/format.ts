@@ -355,6 +355,9 @@ export function sprite(spec: SymbolSpec): string {
   film.symbols[id] ??= { name: id, ...made };
   return id;
 }
+/** Defines a symbol that the game looks for by its name or, without a name, a sprite that stops on the frames `stops`. */
+export const symbolOrSprite = (name: string | undefined, spec: SymbolSpec, stops: readonly number[]): string =>
+  name ? symbol(name, spec) : sprite({ ...spec, stops });
 
 // ---------- reading what a symbol shows on a frame ----------
 

@@ -129,14 +129,18 @@ export function oval(cx: number, cy: number, rx: number, ry = rx): Outline {
   return closed(at(0, 1), ...Array.from({ length: 8 }, (_, i): Edge => [...at(i + 0.5, k), ...at(i + 1, 1)]));
 }
 
-/** A star with `n` points around (0, 0). `a` is its outer radius, `b` the inner one, and `turn` rotates it, in radians. */
-export const star = (n: number, a: number, b: number, turn = 0): Outline =>
+/**
+ * A star with `n` points around (0, 0). `a` is its outer radius, `b` the inner one, and `turn` rotates it, in radians.
+ * `corners` is the radius of its rounded corners.
+ */
+export const star = (n: number, a: number, b: number, turn = 0, corners = 0): Outline =>
   poly(
     Array.from({ length: n * 2 }, (_, i) => {
       const r = i % 2 ? b : a;
       const t = turn + (i * Math.PI) / n;
       return [Math.cos(t) * r, Math.sin(t) * r];
     }),
+    corners,
   );
 
 /** Returns points on a smooth line through the given ones. Two given points are connected in `steps` steps. */

@@ -1,4 +1,5 @@
 import { ORDER_SIZE, ORDERS_ON_PHONES } from '../../../src/game/general/battleLayout';
+import { radians } from '../matrix';
 import {
   type Colour,
   closed,
@@ -93,8 +94,8 @@ const lined = (d: Outline, colour: Colour, w: number) => [stroke(d, INK, w + 2.6
 /** Returns four lines of length `l` that lead outwards from a circle with radius `r`: right, down, left and up. */
 const ticks = (r: number, l: number) =>
   [0, 90, 180, 270].flatMap((a) => {
-    const c = Math.cos(a / 57.2958);
-    const s = Math.sin(a / 57.2958);
+    const c = Math.cos(radians(a));
+    const s = Math.sin(radians(a));
     return line([c * r, s * r], [c * (r + l), s * (r + l)]);
   });
 /** The sign for several kills in a row: a burst with leaves, 150 x 50 around the origin. */

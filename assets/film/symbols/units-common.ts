@@ -2,7 +2,7 @@
 // picture is measured.
 
 import { TURNING_PARTS } from '../../../src/game/general/labels';
-import { art, bump, clip, ease, fall, glide, type LayerOptions, loop, sprite, symbol } from '../format';
+import { art, bump, clip, ease, fall, glide, type LayerOptions, loop, sprite, symbol, symbolOrSprite } from '../format';
 import {
   type Colour,
   type Fill,
@@ -70,7 +70,7 @@ export const teleport = (name: string | undefined, figure: Picture, { wide = 1, 
       clip('teleporteffect_751', { on: '26-50', at }),
     ],
   };
-  return name ? symbol(name, spec) : sprite({ ...spec, stops: [51] });
+  return symbolOrSprite(name, spec, [51]);
 };
 const jolt = [1, 2, 3].map((n) => sparks(n)); // all units share these three pictures
 /** A unit that a tesla weapon has hit. It trembles and flashes blue in a loop of six frames. */

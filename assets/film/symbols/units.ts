@@ -13,9 +13,9 @@ import {
   type Layers,
   loop,
   point,
-  type SymbolSpec,
   sprite,
   symbol,
+  symbolOrSprite,
   wave,
   zone,
 } from '../format';
@@ -110,10 +110,7 @@ function infantry(kind: SoldierKind, names: Infantry): string {
   const bare = !!jet;
   const whole = breathing(kind, { bare });
   const legs = breathing(kind, { withHead: false, withGun: false, bare }, { spread: 1.8 });
-  // Creates a symbol if the game looks for the clip by its name, or else a sprite that stops on the frames `rests`.
-  const make = (name: string | undefined, spec: SymbolSpec, rests: number[]) =>
-    name ? symbol(name, spec) : sprite({ ...spec, stops: rests });
-  const idle = make(
+  const idle = symbolOrSprite(
     names.idle,
     frames === 1
       ? { layers: [clip(whole)] }
@@ -134,8 +131,8 @@ function infantry(kind: SoldierKind, names: Infantry): string {
       { rest: true },
     ),
   };
-  const fire = make(names.fire, recoil, [fireFrames]);
-  const dead = make(names.dead, { frames: deadFrames, layers: falling(kind, { loose }) }, [deadFrames]);
+  const fire = symbolOrSprite(names.fire, recoil, [fireFrames]);
+  const dead = symbolOrSprite(names.dead, { frames: deadFrames, layers: falling(kind, { loose }) }, [deadFrames]);
   const still = soldier(kind, 'idle');
   const away = teleport(names.away, still);
   const barrel = sprite({ layers: [art(drawGun(gun, look.accent)), point('shootPoint', ...gun.tip)] });
@@ -312,9 +309,7 @@ interface Agent {
 function agent(kind: SoldierKind, { state, idle, dead, deadFrames, strike, strikeLayers, hold, walk, bar }: Agent) {
   const still = soldier(kind, 'idle');
   symbol(idle, { layers: [clip(breathing(kind, {}, hold))] });
-  const blow = strike
-    ? symbol(strike, { frames: 10, layers: strikeLayers })
-    : sprite({ frames: 10, stops: [10], layers: strikeLayers });
+  const blow = symbolOrSprite(strike, { frames: 10, layers: strikeLayers }, [10]);
   symbol(dead, { frames: deadFrames, layers: falling(kind) });
   const away = teleport(undefined, still);
   symbol(state, {

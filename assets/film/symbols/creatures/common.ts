@@ -12,6 +12,7 @@ import {
   type SymbolSpec,
   sprite,
   symbol,
+  symbolOrSprite,
   type Tint,
   wave,
 } from '../../format';
@@ -231,7 +232,7 @@ export function alienGun(weapon: Weapon, options: Gun = {}): string {
       point('shootPoint', x, y),
     ],
   };
-  return name ? symbol(name, spec) : sprite({ ...spec, stops: [1] });
+  return symbolOrSprite(name, spec, [1]);
 }
 
 // ---------- the clip with all states ----------

@@ -1,7 +1,6 @@
-import { around, fuse, leaf, limb, mix, oval, path, poly, type Ramp, solid } from '../../kit/draw';
+import { around, fuse, leaf, limb, mix, move, oval, path, poly, type Ramp, solid, star } from '../../kit/draw';
 import { ENAMEL, LANTERN, MOSS, SIGNAL, SPRIG } from '../../kit/palette';
 import { strip } from '../../makers';
-import { radians } from '../../matrix';
 
 export const chevron = (y: number, w = 9) =>
   solid(
@@ -10,19 +9,9 @@ export const chevron = (y: number, w = 9) =>
     0.3,
     0.85,
   );
-const spark = (x: number, y: number, r: number) =>
-  solid(
-    poly(
-      Array.from({ length: 10 }, (_, i) => {
-        const a = radians(i * 36 - 90);
-        const q = i % 2 ? r * 0.46 : r;
-        return [x + Math.cos(a) * q, y + Math.sin(a) * q];
-      }),
-    ),
-    LANTERN,
-    0.35,
-    0.8,
-  );
+/** The turn of a star whose first point is at the top. */
+const UP = -Math.PI / 2;
+const spark = (x: number, y: number, r: number) => solid(move(star(5, r, r * 0.46, UP), x, y), LANTERN, 0.35, 0.8);
 const wreath = (n: number) =>
   Array.from({ length: n }, (_, i) =>
     [-1, 1].map((s) =>
@@ -54,16 +43,7 @@ const METALS: readonly Ramp[] = [['#7c3f2c', '#c47a48', '#f3b98a'], ['#66729a', 
 export function medal(n: number) {
   if (!n) return path(oval(0, 3, 10.6), '#061d2c', { a: 0.45, line: '#8fc3bb', w: 1.4 });
   const m = around(METALS, n - 1);
-  const disc =
-    n === 3
-      ? poly(
-          Array.from({ length: 16 }, (_, i) => {
-            const a = radians(i * 22.5);
-            const r = i % 2 ? 10.4 : 13;
-            return [Math.cos(a) * r, 4 + Math.sin(a) * r, 1.4];
-          }),
-        )
-      : oval(0, 4, 11);
+  const disc = n === 3 ? move(star(8, 13, 10.4, 0, 1.4), 0, 4) : oval(0, 4, 11);
   return fuse(
     [
       solid(poly('-9 -16 1, -1 -16 1, 3 -4, -4 -2'), SIGNAL),
@@ -71,16 +51,7 @@ export function medal(n: number) {
       solid(disc, m, 0.34, 0.74),
       path(oval(0, 4, 7.6), mix(m[0], m[1], 0.35)),
       n === 3
-        ? path(
-            poly(
-              Array.from({ length: 10 }, (_, i) => {
-                const a = radians(i * 36 - 90);
-                const q = i % 2 ? 2.8 : 6.6;
-                return [Math.cos(a) * q, 4 + Math.sin(a) * q] as const;
-              }),
-            ),
-            m[2],
-          )
+        ? path(move(star(5, 6.6, 2.8, UP), 0, 4), m[2])
         : (n === 1 ? [-90] : [-30, -90, -150]).map((a) =>
             path(leaf(0, n === 1 ? 9.8 : 7.4, n === 1 ? 11.4 : 7.6, n === 1 ? 6.4 : 4.2, a, 0, 0.5), m[2]),
           ),

@@ -15,6 +15,7 @@ import {
   progress,
   sprite,
   symbol,
+  symbolOrSprite,
   wave,
 } from '../../format';
 import {
@@ -162,7 +163,7 @@ export function turretClip({ picture, muzzle }: Turret, name?: string): string {
       point('shootPoint', ...muzzle),
     ],
   };
-  return name ? symbol(name, spec) : sprite({ ...spec, stops: [1] });
+  return symbolOrSprite(name, spec, [1]);
 }
 
 // ---------- destruction ----------
@@ -287,9 +288,7 @@ interface Vehicle {
 export function vehicle(name: string, options: Vehicle): string {
   const { body, gun, still, wreck, wreckFrames = 60, wreckName, teleportName } = options;
   const { ground = 20, beam = 1.8, more = [] } = options;
-  const dying = wreckName
-    ? symbol(wreckName, { frames: wreckFrames, layers: wreck })
-    : sprite({ frames: wreckFrames, stops: [wreckFrames], layers: wreck });
+  const dying = symbolOrSprite(wreckName, { frames: wreckFrames, layers: wreck }, [wreckFrames]);
   const visible = gun ? visibleStates(name, gun.name) : [];
   const whole = [still, gun && put(gun.picture, ...gun.at)];
   return symbol(name, {
