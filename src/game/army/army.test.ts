@@ -68,11 +68,7 @@ const open = (label: string): void => {
   root.currentLabel = label;
   screen.root = root as unknown as Root;
 };
-const unitOf = (type: number, changes: Partial<ArmyUnit> = {}): ArmyUnit => {
-  const unit = new ArmyUnit();
-  unit.initArmyUnit(type);
-  return Object.assign(unit, changes);
-};
+const unitOf = (type: number, changes: Partial<ArmyUnit> = {}): ArmyUnit => Object.assign(new ArmyUnit(type), changes);
 const stored = new Map<string, string>();
 Object.assign(globalThis, {
   localStorage: { getItem: (key: string) => stored.get(key) ?? null, setItem: stored.set.bind(stored) },

@@ -2,14 +2,12 @@
 import type { Pages } from 'film-clips';
 import type { int } from '../../kernel/asc';
 import type { MovieClip, TextField } from '../../playerglobal/flash';
-import { ArmyUnit } from '../campaign/ArmyUnit';
 import { GameState } from '../campaign/GameState';
 import { submitAchievement } from '../campaign/statistics';
 import type { ArmyPage } from '../general/labels';
 import { screen } from '../general/screen';
-import { UnitConfig, type UnitType } from '../tables/UnitConfig';
+import { UnitConfig } from '../tables/UnitConfig';
 import {
-  calculateUpgradeCost,
   displayUnitInfo_setup,
   FADED,
   money,
@@ -83,31 +81,15 @@ export function confirmSellUnit(): void {
 
 /** Promotes the selected unit by one rank. Returns false if it has the highest rank or there isn't enough cash. */
 export function upgradeUnit(): boolean {
-  const number = selectedUnit;
-  const unit = unitAt(number);
-  if (!unit || unit.unitRank >= ArmyUnit.NUMRANKS) return false;
-  const cost = calculateUpgradeCost(number);
-  if (GameState.campaign.cash < cost) return false;
-  unit.upgrade();
-  GameState.campaign.cash -= cost;
+  const unit = unitAt(selectedUnit);
+  if (!unit || !GameState.upgradeUnit(unit)) return false;
   updateTroopSelectScreen();
-  const slot = slotAt(screen.armyScreen, number);
+  const slot = slotAt(screen.armyScreen, selectedUnit);
   if (slot) {
     displayUnitInfo_setup(slot);
     showUnitStats(slot);
     slot.hp_inc_mess.gotoAndPlay(2);
   }
-  return true;
-}
-
-/** The counters in `GameState.campaign` of what players buy for use in battle. */
-export type WareCounter = 'airStrikes' | 'nepalmStrikes' | 'medics' | 'mechanics';
-/** Buys an air strike or a medic. Returns false if there is too little cash. */
-export function buyWare({ cost }: UnitType, counter: WareCounter): boolean {
-  if (GameState.campaign.cash < cost) return false;
-  GameState.campaign.cash -= cost;
-  GameState.campaign[counter]++;
-  updateTroopSelectScreen();
   return true;
 }
 

@@ -51,21 +51,15 @@ export function drawUnit(picture: UnitPicture, unit: ArmyUnit): void {
   picture.rank.gotoAndStop(unit.unitRank + 1);
 }
 
-/** Returns the price of a unit's promotion to the next rank. `number` is its place in the army, starting at 1. */
-export function calculateUpgradeCost(number: int): number {
-  const { type, unitRank } = unitAt(number)!;
-  const healthAt = (rank: int): number => type.health * ArmyUnit.HPMULT[rank]!;
-  return GameState.UPGRADECOST * (Math.ceil(healthAt(unitRank + 1)) - Math.floor(healthAt(unitRank)));
-}
-function showUpgrade(slot: TroopSlot, number: int): void {
-  const { type, unitRank } = unitAt(number)!;
+function showUpgrade(slot: TroopSlot, unit: ArmyUnit): void {
+  const { type, unitRank } = unit;
   const isOffered = unitRank < ArmyUnit.NUMRANKS;
   const hasRanks = isOn('levelSetUp') && type.hasRanks;
   const frame = !hasRanks ? Upgrade.NONE : isOffered ? Upgrade.OFFERED : Upgrade.TOP_RANK;
   slot.upgradeButton.gotoAndStop(frame);
   slot.upgradeButton2.gotoAndStop(frame);
   const price = slot.upgradeButton.upgradeButton?.price;
-  if (price && frame === Upgrade.OFFERED) price.text = money(calculateUpgradeCost(number));
+  if (price && frame === Upgrade.OFFERED) price.text = money(GameState.upgradeCost(unit));
 }
 
 function showGone({ gone }: TroopSlot, unit: ArmyUnit | undefined): void {
@@ -85,7 +79,7 @@ export function displayUnitInfo_setup(slot: TroopSlot): void {
   if (!unit) return;
   drawUnit(slot, unit);
   slot.rank.visible = unit.type.hasRanks;
-  showUpgrade(slot, number);
+  showUpgrade(slot, unit);
   if (!isOn('theGame')) return;
   const isDead = unit.currentHealth <= 0;
   if (isDead) {
@@ -156,9 +150,10 @@ function select(number: int): void {
 /** Called when a slot is clicked. Selects its unit, or opens the shop if the slot is empty. */
 export function selectUnit_setup(slot: TroopSlot): void {
   const number = numberOf(slot);
-  if (unitAt(number)) {
+  const unit = unitAt(number);
+  if (unit) {
     select(number);
-    showUpgrade(slot, number);
+    showUpgrade(slot, unit);
     SoundController.playSound('select');
   } else {
     select(0);

@@ -61,8 +61,7 @@ function openField(...rows: string[]): BuildingDestructorMain {
   return battle;
 }
 function recruit(type: int, x: number, y = GROUND - 20): ArmyUnitInPlay {
-  const record = new ArmyUnit();
-  record.initArmyUnit(type);
+  const record = new ArmyUnit(type);
   const unit = new ArmyUnitInPlay(record);
   unit.container = Battle.layers.units;
   unit.initUnit(x, y);
@@ -592,8 +591,7 @@ test('units that fire with the selected one aim like it, until they stop that', 
 test('a battle can begin with the selected units of the army beside the ship', () => {
   const battle = openField();
   const army = [LASER, TANK, LASER, ROCKETS].map((type) => {
-    const record = new ArmyUnit();
-    record.initArmyUnit(type);
+    const record = new ArmyUnit(type);
     return record;
   });
   for (const [i, record] of army.entries()) record.selectedForNextLevel = i !== 1;

@@ -294,7 +294,6 @@ export class ArmyUnitInPlay extends basicTile {
     this.cabin?.unload();
     this.weapon.lightning.stop();
     this.destroy();
-    this.armyUnitStat.removedFromLastBattle = true;
     this.armyUnitStat.selectedForNextLevel = false;
   }
   static {

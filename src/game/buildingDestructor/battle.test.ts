@@ -212,8 +212,7 @@ test('wood that falls into lava burns', () => {
 });
 
 test("a battle isn't won while a captive waits, and ends 120 frames after the victory", () => {
-  const soldier = new ArmyUnit();
-  soldier.initArmyUnit(1);
+  const soldier = new ArmyUnit(1);
   GameState.campaign.currentArmy = [soldier]; // without an army, the battle would be lost
   const battle = openBattle(draw(['....', '####'], IDS));
   const told: unknown[] = [];

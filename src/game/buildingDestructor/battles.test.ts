@@ -21,8 +21,7 @@ before(startBattles);
 function begin(level: int, types: readonly int[], seed = 1): { battle: BuildingDestructorMain; ends: string[] } {
   GameState.resetGameState();
   GameState.campaign.currentArmy = types.map((type) => {
-    const record = new ArmyUnit();
-    record.initArmyUnit(type);
+    const record = new ArmyUnit(type);
     return record;
   });
   const battle = openBattle(level, seed);

@@ -35,8 +35,7 @@ interface Soldier extends ArmyUnitInPlay {
   readonly told: string[];
 }
 function soldier(type: number, x: number, y = 0, changes: Partial<ArmyUnitInPlay> = {}): Soldier {
-  const record = new ArmyUnit();
-  record.initArmyUnit(type);
+  const record = new ArmyUnit(type);
   const told: string[] = [];
   const note = (order: string) => (): boolean => told.push(order) > 0;
   const unit = Object.assign(new ArmyUnitInPlay(record), { x, y, told, destroyed: false, deploying: false }, changes);

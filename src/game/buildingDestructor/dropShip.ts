@@ -154,8 +154,7 @@ export function requestTestUnit(type: int): void {
 /** Places the unit that `requestTestUnit` has requested at the pointer. Returns false if there is no request. */
 export function placeTestUnit(): boolean {
   if (!testUnit.type) return false;
-  const record = new ArmyUnit();
-  record.initArmyUnit(testUnit.type);
+  const record = new ArmyUnit(testUnit.type);
   testUnit.type = 0;
   createUnit(record, aim.x, aim.y);
   if (GameState.campaign.currentArmy.length < GameState.MAXUNITS) GameState.campaign.currentArmy.push(record);

@@ -24,8 +24,7 @@ test('the name of a fallen unit appears in a free place, or replaces the oldest 
   const farewells = { numChildren: places.length, getChildAt: (index: number) => places[index] };
   screen.root = { ...screen.battleScreen, farewells } as never;
   const fall = (name: string): string => {
-    const unit = new ArmyUnit();
-    unit.initArmyUnit(1);
+    const unit = new ArmyUnit(1);
     sayFarewell(Object.assign(unit, { name, unitRank: 2 }));
     const shown = places.map(({ who }) => who.unitName.text.replace('Sgt. ', '')).join('');
     for (const place of places) if (place.currentFrame > 1) place.currentFrame++;

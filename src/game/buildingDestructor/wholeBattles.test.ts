@@ -34,8 +34,7 @@ before(startBattles);
  */
 function fight(level: number, seed: number, frames: number, types: readonly number[], health?: number) {
   GameState.campaign.currentArmy = types.map((type) => {
-    const record = new ArmyUnit();
-    record.initArmyUnit(type);
+    const record = new ArmyUnit(type);
     record.hp = health ?? record.hp;
     return record;
   });

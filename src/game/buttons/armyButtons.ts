@@ -4,18 +4,8 @@ import type { Clips } from 'film-clips';
 import type { MovieClip } from '../../playerglobal/flash';
 import { showCompleteBriefing } from '../army/briefing';
 import { nextMemPage, prevMemPage } from '../army/memorial';
+import { buyUnit, confirmSellUnit, refuseFor, sellUnit, updateNames, upgradeUnit } from '../army/shop';
 import {
-  buyUnit,
-  buyWare,
-  confirmSellUnit,
-  refuseFor,
-  sellUnit,
-  updateNames,
-  upgradeUnit,
-  type WareCounter,
-} from '../army/shop';
-import {
-  calculateUpgradeCost,
   deployAllUnits,
   deselectUnitForNextMission,
   numberOf,
@@ -23,13 +13,14 @@ import {
   selectUnitForNextMission,
   type TroopSlot,
   unitAt,
+  updateTroopSelectScreen,
 } from '../army/troops';
 import { Battle } from '../battlefield/battleState';
 import { removeSelectedUnitFromBattle } from '../buildingDestructor/dropShip';
 import { startMission } from '../buildingDestructor/phase';
 import { ArmyUnit } from '../campaign/ArmyUnit';
 import { saveCampaign } from '../campaign/campaigns';
-import { GameState } from '../campaign/GameState';
+import { GameState, type WareCounter } from '../campaign/GameState';
 import { Controller } from '../game/Controller';
 import type { ArmyPage, ScreenLabel } from '../general/labels';
 import { screen } from '../general/screen';
@@ -68,7 +59,8 @@ function offer(name: string): void {
 function buy(button: SimpleButton): void {
   const ware = WARES.get(button.name ?? '');
   if (!ware) return;
-  const isBought = buyWare(ware.type, ware.counter);
+  const isBought = GameState.buyWare(ware.type, ware.counter);
+  updateTroopSelectScreen();
   if (isBought) (holderOf(button).getChildByName('specIncMess') as MovieClip | null)?.gotoAndPlay(2);
   popup(isBought || button.name === 'mechanic' ? 'off' : 'notEnoughCash')();
 }
@@ -77,7 +69,7 @@ function upgrade(slot: TroopSlot): void {
   if (!unit || unit.unitRank >= ArmyUnit.NUMRANKS) return;
   selectUnit_setup(slot);
   if (upgradeUnit()) SoundController.playSound('select');
-  else refuseFor(calculateUpgradeCost(numberOf(slot)));
+  else refuseFor(GameState.upgradeCost(unit));
 }
 
 /** Returns an action that opens another screen after a mission. The battle is removed while the transition hides it. */

@@ -37,24 +37,22 @@ export class ArmyUnit {
   static readonly RANKS: readonly string[] = ['Pvt.', 'Cpl.', 'Sgt.', 'Brg.', 'Maj.', 'Lt.', 'Gen.'];
   /** The index of the highest rank. */
   static readonly NUMRANKS: int = HIGHEST_RANK;
-  static readonly EXPERIENCEFORNEXTRANK: int = 5;
   // for each rank: factor for the health, factor for the damage of shots, frame of the shots' picture
   static readonly HPMULT: readonly number[] = [1, 1.2, 1.4, 1.7, 2, 2.4, 3];
   static readonly SHOTPOWERMULT: readonly number[] = [1, 1, 1, 1.25, 1.25, 1.25, 1.5];
   static readonly SHOTAMMOFRAME: readonly uint[] = [1, 1, 1, 2, 2, 2, 3];
 
   selectedForNextLevel = false;
-  /** The id of `type`: its place in `ALLUNITS`, counted from 1. 0: the unit isn't initialised. */
-  unitType: int = 0;
-  type: UnitType = UnitConfig.RIFLEMEN;
-  currentHealth = 0;
+  readonly type: UnitType;
+  currentHealth: number;
   /** The maximum of `currentHealth`. */
-  hp = 0;
+  hp: number;
   /** True if the unit is still coming back to life and can't be deployed. Only saved games can set this. */
   resurrecting = false;
   unitRank: int = 0;
+  /** Not used at present, but kept in saved games. */
   experience = 0;
-  name = '';
+  name: string;
   missions: int = 0;
   starsCollected: int = 0;
   kills: int = 0;
@@ -65,23 +63,17 @@ export class ArmyUnit {
   grouped = true;
   /** True once the unit has left the drop ship in this battle. */
   deployed = false;
-  removedFromLastBattle = false;
 
-  initArmyUnit(type: int): void {
-    this.unitType = type;
-    this.type = UnitConfig.ALLUNITS[type - 1]!;
+  /** `unitType`: the place of the unit's type in `ALLUNITS`, counted from 1. */
+  constructor(readonly unitType: int) {
+    this.type = UnitConfig.ALLUNITS[unitType - 1]!;
     this.hp = this.hpAt(0);
     this.currentHealth = this.hp;
-    this.unitRank = 0;
-    this.experience = 0;
     const { names } = this.type;
     this.name = names[chance.below(names.length - 1)]!;
   }
   /** Promotes the unit by one rank and restores its full health. */
   upgrade(): void {
-    this.experience += ArmyUnit.EXPERIENCEFORNEXTRANK;
-    if (this.experience < ArmyUnit.EXPERIENCEFORNEXTRANK) return;
-    this.experience = 0;
     this.unitRank = Math.min(this.unitRank + 1, ArmyUnit.NUMRANKS);
     this.hp = this.hpAt(this.unitRank);
     this.currentHealth = this.hp;
@@ -89,11 +81,10 @@ export class ArmyUnit {
   generateSaveData(): UnitRecord {
     return recordOf(this);
   }
-  /** Restores the unit from a saved game. Missing or damaged values are those of a new unit. */
-  regenerateFromSaveData(record: UnitRecord): void {
+  /** Restores a unit from a saved game. Missing or damaged values are those of a new unit. */
+  static regenerateFromSaveData(record: UnitRecord): ArmyUnit {
     const part = soundUnit(record);
-    this.initArmyUnit(part.unitType ?? 1);
-    Object.assign(this, recordOf(part));
+    return Object.assign(new ArmyUnit(part.unitType ?? 1), recordOf(part));
   }
   /** The rank and the name, for example "Pvt. Carl". */
   get title(): string {

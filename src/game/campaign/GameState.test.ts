@@ -9,11 +9,7 @@ import { completeCampaign, type SlotRecord } from './slotRecord';
 import { portal } from './statistics';
 
 const { ALLUNITS } = UnitConfig;
-const unitOf = (type: number, changes: Partial<ArmyUnit> = {}): ArmyUnit => {
-  const unit = new ArmyUnit();
-  unit.initArmyUnit(type);
-  return Object.assign(unit, changes);
-};
+const unitOf = (type: number, changes: Partial<ArmyUnit> = {}): ArmyUnit => Object.assign(new ArmyUnit(type), changes);
 const names = (units: readonly ArmyUnit[]): string[] => units.map((unit) => unit.name);
 beforeEach(() => GameState.resetGameState());
 

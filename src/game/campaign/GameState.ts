@@ -1,6 +1,6 @@
 import { define, type int } from '../../kernel/asc';
 import { Config } from '../general/Config';
-import { UnitConfig } from '../tables/UnitConfig';
+import { UnitConfig, type UnitType } from '../tables/UnitConfig';
 import { ArmyUnit, type UnitRecord } from './ArmyUnit';
 import { completeCampaign, GOLD, newCampaign, type SlotRecord, START_CASH } from './slotRecord';
 import { submitAchievement } from './statistics';
@@ -11,6 +11,9 @@ const SALE_VALUE_OF_RANK = 50;
 type Played<T> = T extends readonly UnitRecord[] ? ArmyUnit[] : T extends readonly (infer Item)[] ? Item[] : T;
 /** A campaign while it is played: the members of its record, with lists that can change and units as objects. */
 type Campaign = { -readonly [K in keyof Omit<SlotRecord, 'totalScore'>]: Played<SlotRecord[K]> };
+
+/** The counters in `GameState.campaign` of what players buy for use in battle. */
+export type WareCounter = 'airStrikes' | 'nepalmStrikes' | 'medics' | 'mechanics';
 
 /** The state of the campaign that is being played. */
 export class GameState {
@@ -38,9 +41,7 @@ export class GameState {
    */
   static buyUnit(index: int, selected = false): boolean {
     const cost = UnitConfig.ALLUNITS[index]?.cost ?? Number.POSITIVE_INFINITY;
-    const { campaign } = GameState;
-    if (campaign.cash < cost || campaign.currentArmy.length >= GameState.MAXUNITS) return false;
-    campaign.cash -= cost;
+    if (GameState.campaign.currentArmy.length >= GameState.MAXUNITS || !GameState.pay(cost)) return false;
     GameState.recruit(index + 1).selectedForNextLevel = selected;
     return true;
   }
@@ -118,9 +119,32 @@ export class GameState {
     if (GameState.getEnding() === 3) submitAchievement('allgold');
   }
 
+  /** The price of a unit's promotion to the next rank. */
+  static upgradeCost({ type, unitRank }: ArmyUnit): number {
+    const healthAt = (rank: int): number => type.health * ArmyUnit.HPMULT[rank]!;
+    return GameState.UPGRADECOST * (Math.ceil(healthAt(unitRank + 1)) - Math.floor(healthAt(unitRank)));
+  }
+  /** Promotes a unit by one rank. Returns false if it has the highest rank or there is too little cash. */
+  static upgradeUnit(unit: ArmyUnit): boolean {
+    if (unit.unitRank >= ArmyUnit.NUMRANKS || !GameState.pay(GameState.upgradeCost(unit))) return false;
+    unit.upgrade();
+    return true;
+  }
+  /** Buys an air strike or a medic. Returns false if there is too little cash. */
+  static buyWare({ cost }: UnitType, counter: WareCounter): boolean {
+    if (!GameState.pay(cost)) return false;
+    GameState.campaign[counter]++;
+    return true;
+  }
+  /** Returns false if there is too little cash. */
+  private static pay(cost: number): boolean {
+    const { campaign } = GameState;
+    if (campaign.cash < cost) return false;
+    campaign.cash -= cost;
+    return true;
+  }
   private static recruit(type: int): ArmyUnit {
-    const unit = new ArmyUnit();
-    unit.initArmyUnit(type);
+    const unit = new ArmyUnit(type);
     GameState.campaign.currentArmy.push(unit);
     return unit;
   }
@@ -142,12 +166,7 @@ function played(record: SlotRecord): Campaign {
     ...record,
     levelScores: [...record.levelScores],
     levelResults: [...record.levelResults],
-    currentArmy: record.currentArmy.map(unitOf),
-    deadUnits: record.deadUnits.map(unitOf),
+    currentArmy: record.currentArmy.map(ArmyUnit.regenerateFromSaveData),
+    deadUnits: record.deadUnits.map(ArmyUnit.regenerateFromSaveData),
   };
-}
-function unitOf(record: UnitRecord): ArmyUnit {
-  const unit = new ArmyUnit();
-  unit.regenerateFromSaveData(record);
-  return unit;
 }

@@ -55,11 +55,6 @@ const CHECKS = {
 export const isCampaign = isRecord(CHECKS);
 
 const NOT_WON: readonly number[] = Array(LEVEL_SLOTS).fill(0);
-function newArmy(): UnitRecord[] {
-  const unit = new ArmyUnit();
-  unit.initArmyUnit(1);
-  return [unit.generateSaveData()];
-}
 /** Returns the valid units of a damaged list, or null if there are none. */
 function usableUnits(list: unknown): UnitRecord[] | null {
   const units = Array.isArray(list) ? list.filter(isObject).map(soundUnit) : [];
@@ -80,7 +75,7 @@ export function completeCampaign(record: Partial<SlotRecord>): SlotRecord {
     ...part,
     levelScores: completeList(record.levelScores, NOT_WON, isNumber),
     levelResults: completeList(record.levelResults, NOT_WON, isResult),
-    currentArmy: part.currentArmy ?? usableUnits(record.currentArmy) ?? newArmy(),
+    currentArmy: part.currentArmy ?? usableUnits(record.currentArmy) ?? [new ArmyUnit(1).generateSaveData()],
     deadUnits: part.deadUnits ?? usableUnits(record.deadUnits) ?? [],
   };
 }
