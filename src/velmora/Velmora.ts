@@ -97,8 +97,8 @@ export class Velmora {
   static readonly user = new User();
   static readonly game = new Game();
   static readonly ui = new UI();
-  /** True once the game has added its own listener for "mute" or "unmute". From then on, this class doesn't mute. */
-  private static isMuteOn = false;
+  /** True once the game listens to "mute" or "unmute" itself. From then on, this class doesn't mute. */
+  private static gameHandlesMute = false;
   /** The sound settings from before the services muted the game. Null: not muted. */
   private static lastSoundTransform: SoundTransform | null = null;
 
@@ -132,7 +132,7 @@ export class Velmora {
   }
   /** Adds a listener for an event of the services. The listener gets one argument: an array with the event's values. */
   static on(event: string, listener: (values: unknown[]) => void): void {
-    if (LibInit.lib && (event === 'mute' || event === 'unmute')) Velmora.isMuteOn = true;
+    if (LibInit.lib && (event === 'mute' || event === 'unmute')) Velmora.gameHandlesMute = true;
     LibInit.__library.on(event, listener);
   }
   static getLeaderboard(count: int): unknown[] {
@@ -146,7 +146,7 @@ export class Velmora {
   }
 
   private static muteGame(): void {
-    if (Velmora.isMuteOn) return;
+    if (Velmora.gameHandlesMute) return;
     Velmora.lastSoundTransform ??= SoundMixer.soundTransform.__clone();
     SoundMixer.soundTransform = new SoundTransform(0);
   }

@@ -7,60 +7,52 @@ import { pixelRatio } from './SdkRoot';
 
 const DURATION = 1000;
 type Step = (progress: number, isLast?: boolean) => void;
-/** The game's area, in device pixels. */
-type Target = Area & { clone?(): Area };
 
+/** The game's area, in CSS pixels. Null: the game appears without an animation. */
 let area: Area | null = null;
-let isWanted = false;
 let callback: Step | null = null;
-let progress = 0;
-let isRunning = false;
-let hasFailed = false;
-let stop = (): void => {};
-const waiting: (() => void)[] = [];
+/** Resolves at the end of the animation. Null while it isn't running. */
+let running: Promise<void> | null = null;
 
-export function animateTo(target: Target, step: unknown): void {
+/** Makes the game appear with an animation. `target`: the game's area, in device pixels. */
+export function animateTo(target: Area, step: unknown): void {
   area = inPagePixels(target);
-  isWanted = true;
   callback = typeof step === 'function' ? (step as Step) : null;
 }
-export function updateAnimationRect(target: Target): void {
-  area = inPagePixels(target);
-  if (isRunning) Preloader.shrink(progress, area);
+/** Called when the game's area has changed. The next step of the animation uses the new one. */
+export function updateAnimationRect(target: Area): void {
+  if (area) area = inPagePixels(target);
 }
-function inPagePixels({ x, y, width, height }: Target): Area {
+function inPagePixels({ x, y, width, height }: Area): Area {
   const ratio = pixelRatio();
   return { x: x / ratio, y: y / ratio, width: width / ratio, height: height / ratio };
 }
 
-/**
- * Resolves when the animation has ended, or at once if `animateTo` wasn't called. After a restart, earlier callers wait
- * for the new end, too.
- */
-export function start(): Promise<void> {
-  if (!isWanted) return Promise.resolve();
-  stop();
-  isRunning = true;
-  hasFailed = false;
-  stop = animate(DURATION, (p) => {
-    progress = p;
-    report();
-    if (p < 1) return;
-    isRunning = false;
-    report(true);
-    for (const end of waiting.splice(0)) end();
-  });
-  return new Promise((resolve) => {
-    waiting.push(resolve);
-  });
+/** Resolves when the animation has ended, or at once if `animateTo` wasn't called. */
+export async function start(): Promise<void> {
+  if (!area) return;
+  running ??= play();
+  await running;
 }
-function report(...isLast: [true?]): void {
-  Preloader.shrink(progress, area!);
-  try {
-    callback?.(progress, ...isLast);
-  } catch (e) {
-    // an error in the game's callback doesn't stop the animation; only the first one is logged
-    if (!hasFailed) SdkLog.error(e);
-    hasFailed = true;
-  }
+function play(): Promise<void> {
+  let hasFailed = false;
+  const show = (...step: Parameters<Step>): void => {
+    Preloader.shrink(step[0], area!);
+    try {
+      callback?.(...step);
+    } catch (e) {
+      // an error in the game's callback doesn't stop the animation; only the first one is logged
+      if (!hasFailed) SdkLog.error(e);
+      hasFailed = true;
+    }
+  };
+  return new Promise((resolve) => {
+    animate(DURATION, (progress) => {
+      show(progress);
+      if (progress < 1) return;
+      show(1, true);
+      running = null;
+      resolve();
+    });
+  });
 }

@@ -161,7 +161,7 @@ test('without a call of `animateTo`, the game appears without an animation', asy
   Preloader.remove();
 });
 
-test('if the animation is restarted, both calls of `start` resolve', async () => {
+test('a second call of `start` waits for the running animation', async () => {
   AppearAnimation.animateTo({ x: 0, y: 0, width: 320, height: 480 }, null);
   await Promise.all([AppearAnimation.start(), AppearAnimation.start()]);
 });

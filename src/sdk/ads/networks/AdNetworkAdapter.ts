@@ -85,11 +85,15 @@ export abstract class AdNetworkAdapter {
   }
   /** Ends the show after the advertisement was shown completely. */
   protected readonly complete = (): void => this.end(AdapterEvent.AD_COMPLETED, 'ad shown succesfully');
+  /** True while the game waits for this network's advertisement. */
+  protected get isAwaited(): boolean {
+    return this.channel?.isAwaited ?? false;
+  }
   private tearDown(): void {
     this.turn++;
     this.stop();
     if (this.box) this.box.style.display = 'none';
-    if (!this.channel?.isAwaited) return; // another network may be using the layer now
+    if (!this.isAwaited) return; // another network may be using the layer now
     adContainer.video.pause();
     adContainer.removeCloseButton();
     this.setVisible(false);

@@ -69,11 +69,11 @@ class CpmStarAdapter extends AdNetworkAdapter {
     this.hasShown = false;
     this.setVisible(true);
     this.limit = setTimeout(() => this.end(AdapterEvent.AD_FAILED, `timeout for loading ad(our) ${LOADING}`), LOADING);
-    this.isAwaited = true;
     this.attempt(() => {
       ad.initAd();
       if (this.hasListeners) return;
       this.hasListeners = true;
+      // the vendor's object also reports events of earlier shows
       ad.addEventListener('ready', (instance) => this.isAwaited && this.start(instance));
       ad.addEventListener('closed', () => {
         if (!this.isAwaited) return;
@@ -83,8 +83,6 @@ class CpmStarAdapter extends AdNetworkAdapter {
       ad.addEventListener('error', () => this.isAwaited && this.end(AdapterEvent.AD_FAILED, 'Unknown error'));
     });
   }
-  /** True during a show. The vendor's object also reports events of earlier shows. */
-  private isAwaited = false;
   private start(instance?: { showAd(): void }): void {
     clearTimeout(this.limit);
     if (!instance) {
@@ -114,7 +112,6 @@ class CpmStarAdapter extends AdNetworkAdapter {
     if (this.isAwaited) super.closeAd();
   }
   protected override stop(): void {
-    this.isAwaited = false;
     clearTimeout(this.limit);
     clearInterval(this.poll);
   }

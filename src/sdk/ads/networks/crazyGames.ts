@@ -16,8 +16,6 @@ const page = globalThis as unknown as {
 
 class CrazyGamesAdapter extends AdNetworkAdapter {
   private sdk: Sdk | null = null;
-  /** True during a show. The portal's object also reports events of cancelled shows. */
-  private isAwaited = false;
 
   configure(): void {
     this.box = adContainer.addBox(`${this.name}Div`);
@@ -40,18 +38,14 @@ class CrazyGamesAdapter extends AdNetworkAdapter {
       if (this.isReady) return;
       for (const [name, step] of Object.entries(steps))
         sdk.addEventListener(name, (event) => {
-          if (this.isAwaited) step(event ?? {});
+          if (this.isAwaited) step(event ?? {}); // the portal's object also reports events of cancelled shows
         });
       this.ready();
     });
     sdk.init();
   }
   showAd(): void {
-    this.isAwaited = true;
     this.attempt(() => this.sdk?.requestAd());
-  }
-  protected override stop(): void {
-    this.isAwaited = false;
   }
 }
 addNetwork({ name: 'crazygames', adapter: () => new CrazyGamesAdapter('crazygames') });
