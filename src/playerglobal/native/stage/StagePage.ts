@@ -74,9 +74,8 @@ export class StagePage {
 
   /** The interval at which the stage adopts the size of its parent, in milliseconds. 0: the stage keeps its size. */
   private autoSizeInterval = 0;
-  private autoSizeTimer = 0;
-  /** True if the stage adopts the size of its parent in the next page frame. */
-  private isAutoSizeDue = false;
+  /** When the stage next adopts the size of its parent, as a time of `clock.now`. */
+  private nextAutoSize = 0;
 
   readonly __orientation: DeviceOrientation;
   private readonly isRotationAllowed: boolean;
@@ -124,30 +123,12 @@ export class StagePage {
     this.__parentElement = element;
     if (!element) return;
     if (!element.contains(this.__body)) element.appendChild(this.__body);
-    this.isAutoSizeDue = this.autoSizeInterval > 0;
+    this.nextAutoSize = 0;
   }
   __setAutoSize(milliseconds: int): void {
-    this.autoSizeInterval = milliseconds >>> 0;
-    this.resetAutoSize();
-    this.isAutoSizeDue = this.autoSizeInterval > 0;
+    this.autoSizeInterval = Math.min(milliseconds >>> 0, MAX_AUTO_SIZE_INTERVAL);
+    this.nextAutoSize = 0;
   }
-  /**
-   * Restarts the interval after which the stage adopts the size of its parent. Called at each resize, so that only the
-   * final size is adopted.
-   */
-  private resetAutoSize(): void {
-    clearInterval(this.autoSizeTimer);
-    this.isAutoSizeDue = false;
-    if (!this.autoSizeInterval) return;
-    const period = Math.max(
-      Math.min(this.autoSizeInterval, MAX_AUTO_SIZE_INTERVAL),
-      1000 / clock.requestAnimationFrameRate,
-    );
-    this.autoSizeTimer = window.setInterval(() => {
-      this.isAutoSizeDue = true;
-    }, period);
-  }
-
   /**
    * Called in each animation frame of the page. Adapts the elements of the stage if the page's size, orientation or
    * full-screen state has changed.
@@ -177,13 +158,13 @@ export class StagePage {
   private followParent(isSwitched: boolean): boolean {
     const parent = this.__body.parentElement;
     // not in each frame, because measuring an element forces the browser to update its layout
-    const isDue = this.isAutoSizeDue || isSwitched || this.isBodyTransformDue;
-    if (!parent || !isDue) return false;
+    const isDue = isSwitched || clock.now() >= this.nextAutoSize;
+    if (!parent || !(isDue || this.isBodyTransformDue)) return false;
     const { width, height } = measure(parent, this.pixelRatio);
     if (this.setPageSize(width, height)) this.isBodyTransformDue = true;
-    const isResized = (this.isAutoSizeDue || isSwitched) && this.resizeCanvas();
-    this.isAutoSizeDue = false;
-    return isResized;
+    if (!isDue) return false;
+    this.nextAutoSize = clock.now() + this.autoSizeInterval;
+    return this.resizeCanvas();
   }
   /** Gives the canvas the page's size. Returns false if it has that size already. */
   private resizeCanvas(): boolean {
@@ -214,7 +195,7 @@ export class StagePage {
   private onWindowResize(): void {
     this.__orientation.__onWindowResize();
     this.isBodyTransformDue = true;
-    this.resetAutoSize();
+    this.nextAutoSize = clock.now() + this.autoSizeInterval; // at each resize, so that only the final size is adopted
   }
   private updateBodyTransform(): void {
     const ratio = this.pixelRatio;
