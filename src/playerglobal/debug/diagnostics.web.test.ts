@@ -22,7 +22,8 @@ stage.scaleMode = 'noScale';
 stage.align = 'TL';
 
 function draw(): { pixels: Uint8Array; at(x: number, y: number): number[] } {
-  stage.__frames.__validate(stage.__ctx, false);
+  stage.__ctx.batchStart();
+  stage.__frames.__validate();
   const copy = new BitmapData(SIZE, SIZE);
   stage.__ctx.updatePixelsAtBitmapData(copy);
   const pixels = copy.__allocPixels();

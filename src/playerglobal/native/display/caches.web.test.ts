@@ -36,7 +36,10 @@ const stage = new Stage(Sprite, SIZE, SIZE, null, { parent: document.body });
 stage.scaleMode = 'noScale';
 stage.align = 'TL';
 
-const frame = () => stage.__frames.__validate(stage.__ctx, false);
+const frame = () => {
+  stage.__ctx.batchStart();
+  stage.__frames.__validate();
+};
 /** Draws a frame and returns the pixels of the canvas. */
 function draw(): Uint8Array {
   frame();

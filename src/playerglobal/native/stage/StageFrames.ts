@@ -133,7 +133,7 @@ export class StageFrames {
       clearIdlePictures();
       SystemBitmapData.__clearUnused();
     }
-    const prepared = this.__validate(ctx, true);
+    const prepared = this.__validate();
     const rendered = clock.now();
     this.stage.__stats?.frame(count, entered - start, prepared - entered, rendered - prepared);
     this.__pacer.__addOverhead(entered - start, rendered - entered);
@@ -199,20 +199,19 @@ export class StageFrames {
   }
 
   /**
-   * Draws what has changed. `isBatchStarted`: true if the caller has called `ctx.batchStart` already. Returns the time
-   * at which the display tree was ready to be drawn.
+   * Draws what has changed. The caller has started a batch. Returns the time at which the display tree was ready to be
+   * drawn.
    */
-  __validate(ctx: WebGLContext2D, isBatchStarted: boolean): number {
-    const { __internal } = this.stage;
+  __validate(): number {
+    const { __internal, __ctx: ctx } = this.stage;
     this.frameValidated = this.pageFrame;
-    if (!isBatchStarted) ctx.batchStart();
     ctx.reset();
     markChangedBitmaps();
     if (this.marks !== debugFlags.marks) this.redrawWithMarks();
     const isNeeded = __internal.__predraw(ctx, Via.NONE) || ctx.dirty() || debugFlags.renderDebug;
     const prepared = clock.now();
     if (isNeeded || this.redrawn > 0) {
-      this.__draw(ctx);
+      this.draw(ctx);
       this.redrawn = isNeeded ? 1 : this.redrawn - 1;
     } else ctx.batchStop();
     return prepared;
@@ -223,7 +222,7 @@ export class StageFrames {
     for (const object of getCachedObjects()) object.__setDirty(Dirty.CONTENT);
     markChanged(this.stage.__internal);
   }
-  __draw(ctx: WebGLContext2D): void {
+  private draw(ctx: WebGLContext2D): void {
     const { __internal } = this.stage;
     ctx.enter(__internal.__lastPicture.readsCanvas());
     if (this.stage.__hasStage3Ds()) ctx.clear();
@@ -238,7 +237,8 @@ export class StageFrames {
   __updateAfterEvent(): void {
     if (this.frameValidated === this.pageFrame) return;
     const start = clock.now();
-    const prepared = this.__validate(this.stage.__ctx, false);
+    this.stage.__ctx.batchStart();
+    const prepared = this.__validate();
     this.stage.__stats?.frame(1, 0, prepared - start, clock.now() - prepared);
   }
 
