@@ -1,7 +1,7 @@
 import { as, define, type int, strict } from '../../kernel/asc';
 import { Rectangle } from '../geom/Rectangle';
 import { BitmapInternal } from '../native/display/BitmapInternal';
-import { Dirty } from '../native/display/flags';
+import { Dirty } from '../native/display/changes';
 import { BitmapData } from './BitmapData';
 import { DisplayObject } from './DisplayObject';
 import { PixelSnapping } from './enumerations';

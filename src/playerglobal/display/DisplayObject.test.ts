@@ -11,8 +11,8 @@ import { ColorTransform } from '../geom/ColorTransform';
 import { Matrix } from '../geom/Matrix';
 import { Point } from '../geom/Point';
 import { Rectangle } from '../geom/Rectangle';
+import { Dirty } from '../native/display/changes';
 import { construct } from '../native/display/construct';
-import { Dirty } from '../native/display/flags';
 import { drawObject } from '../native/display/painting';
 import { hooks } from '../native/hooks';
 import { DisplayObject } from './DisplayObject';
@@ -28,7 +28,7 @@ const shape = (width = 50, height = 20): Shape => {
   const s = new Shape();
   s.graphics.beginFill(0);
   s.graphics.drawRect(0, 0, width, height);
-  s.__internal.__setDirty0();
+  s.__internal._dirty = Dirty.NONE;
   return s;
 };
 const matrixOf = (o: DisplayObject): number[] => {
@@ -37,7 +37,7 @@ const matrixOf = (o: DisplayObject): number[] => {
 };
 /** Runs `change` and returns the `Dirty` flags that it sets. */
 const marks = (o: DisplayObject, change: () => void): number => {
-  o.__internal.__setDirty0();
+  o.__internal._dirty = Dirty.NONE;
   change();
   return o.__internal._dirty;
 };
@@ -58,7 +58,7 @@ test('positions are truncated to twentieths of a pixel; NaN and infinity become 
     s.y = given;
     assert.deepEqual([s.x, s.y], [kept, kept]);
   }
-  assert.deepEqual([marks(s, () => (s.x = 5)), marks(s, () => (s.x = 5.04))], [Dirty.WORLD | Dirty.MATRIX, 0]);
+  assert.deepEqual([marks(s, () => (s.x = 5)), marks(s, () => (s.x = 5.04))], [Dirty.MATRIX, 0]);
 });
 
 test('scaleX, scaleY and rotation are converted to a matrix; invalid numbers become 0', () => {
@@ -170,19 +170,19 @@ test('alpha, visible, blendMode and other settings mark the object as changed on
     0,
   );
   s.blendMode = 'multiply';
-  assert.deepEqual([s.blendMode, s.__internal._cacheNeed], ['multiply', true]);
+  assert.deepEqual([s.blendMode, s.__internal.__needsCache()], ['multiply', true]);
   s.blendShader = new Shader();
   assert.equal(s.blendMode, 'shader');
   s.blendMode = 'add';
   assert.equal(s.__internal.__blendShader, null);
   s.blendMode = 'layer';
-  assert.equal(s.__internal._cacheNeed, false);
+  assert.equal(s.__internal.__needsCache(), false);
   s.scrollRect = new Rectangle(1, 2, 3, 4);
   assert.equal(
     marks(s, () => (s.scrollRect = new Rectangle(1, 2, 3, 4))),
     0,
   );
-  assert.deepEqual([s.__internal._cacheNeed, String(s.scrollRect)], [true, '(x=1, y=2, w=3, h=4)']);
+  assert.deepEqual([s.__internal.__needsCache(), String(s.scrollRect)], [true, '(x=1, y=2, w=3, h=4)']);
   assert.equal(
     marks(s, () => (s.scale9Grid = null)),
     0,
@@ -194,11 +194,11 @@ test('alpha, visible, blendMode and other settings mark the object as changed on
 test('filters are copied when they are set, and setting equal ones again changes nothing', () => {
   const s = shape();
   s.filters = [new ColorMatrixFilter()];
-  assert.deepEqual([s.filters.length, s.__internal._cacheNeed], [1, false]);
+  assert.deepEqual([s.filters.length, s.__internal.__needsCache()], [1, false]);
   const glow = new GradientGlowFilter();
   const marksOf = (...filters: BitmapFilter[]) => marks(s, () => (s.filters = filters));
   assert.notEqual(marksOf(new BlurFilter(4.2), glow), 0);
-  assert.ok(s.__internal._cacheNeed);
+  assert.ok(s.__internal.__needsCache());
   assert.equal(marksOf(new BlurFilter(4.4), new GradientGlowFilter()), 0);
   assert.notEqual(
     marksOf(new BlurFilter(), new GradientBevelFilter()),
@@ -211,7 +211,7 @@ test('filters are copied when they are set, and setting equal ones again changes
   assert.throws(() => (s.filters = [blur, null as never]), { errorID: 2005, message: /^Parameter 1 is/ });
   assert.equal(s.filters.length, 2);
   s.filters = null;
-  assert.deepEqual([s.filters, s.__internal._cacheNeed], [[], false]);
+  assert.deepEqual([s.filters, s.__internal.__needsCache()], [[], false]);
 });
 
 test('a mask masks only the last object that it was assigned to', () => {
@@ -220,7 +220,7 @@ test('a mask masks only the last object that it was assigned to', () => {
   b.mask = mask;
   assert.deepEqual([a.mask, b.mask, mask.__internal.__isDrawn()], [null, mask, false]);
   mask.mask = null;
-  assert.deepEqual([b.mask, mask.__internal.__isDrawn(), b.__internal._cacheNeed], [null, true, false]);
+  assert.deepEqual([b.mask, mask.__internal.__isDrawn(), b.__internal.__needsCache()], [null, true, false]);
   a.mask = b;
   a.mask = a;
   assert.deepEqual([a.mask, b.__internal.__isDrawn()], [null, true], "an object can't be its own mask");
@@ -343,7 +343,7 @@ test('the broadcast list is searched without dereferencing weak references, and 
 test('points and bounds are converted between the coordinates of objects, stage and canvas', () => {
   stage.transform._matrix.__setTo(2, 0, 0, 2, 10, 0); // a stage pixel is two canvas pixels wide
   stage.__transform__invert._matrix.__setTo(0.5, 0, 0, 0.5, -5, 0);
-  stage.__setDirty(Dirty.WORLD);
+  stage.__setDirty(Dirty.MATRIX);
   const outer = new Sprite();
   const inner = new Sprite();
   const s = shape();
@@ -397,7 +397,7 @@ test('points and bounds are converted between the coordinates of objects, stage 
   assert.ok(outer.hitTestPoint(99, 8));
 });
 
-test('a symbol and its ancestors count as unchanged until game code changes its content or scale', () => {
+test('a symbol and its ancestors count as unchanged until game code changes its content', () => {
   const child = shape();
   const symbol = new Sprite();
   const above = new Sprite();
@@ -428,7 +428,7 @@ test('a symbol and its ancestors count as unchanged until game code changes its 
   );
   assert.equal(
     change(() => (symbol.scaleX = 2)),
-    '001',
+    '011',
   );
   change(() => {});
   assert.equal(symbol.width, 198);

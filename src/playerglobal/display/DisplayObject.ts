@@ -10,10 +10,11 @@ import { Point } from '../geom/Point';
 import { Rectangle } from '../geom/Rectangle';
 import { Transform } from '../geom/Transform';
 import { Vector3D } from '../geom/Vector3D';
+import type { Dirty } from '../native/display/changes';
 import { existingOr } from '../native/display/construct';
 import { DisplayObjectInternal } from '../native/display/DisplayObjectInternal';
 import { setFilm } from '../native/display/filmUse';
-import { type Dirty, Drawable } from '../native/display/flags';
+import { isOnCanvas } from '../native/display/inView';
 import {
   setBlendMode,
   setBlendShader,
@@ -304,13 +305,12 @@ export class DisplayObject extends EventDispatcher {
   }
   /**
    * Returns true if the bounding boxes of both objects overlap. Objects without a parent never overlap. Neither do two
-   * objects of which only one was visible on the canvas in the last frame, unless one of them has moved since.
+   * objects of which only one is on the canvas.
    */
   hitTestObject(obj: DisplayObject | null): boolean {
     const other = strict(obj, DisplayObject);
     if (!other?.__internal.__parent || !this.__internal.__parent) return false;
-    const [a, b] = [this.__internal.__drawable, other.__internal.__drawable];
-    if (a & b & Drawable.VISITED && a > Drawable.VISITED !== b > Drawable.VISITED) return false;
+    if (isOnCanvas(this.__internal) !== isOnCanvas(other.__internal)) return false;
     const space = findBranches(this.__internal, other.__internal)?.parent.__external ?? this;
     const mine = this.getBounds(space, Rectangle.__pool.get());
     const its = other.getBounds(space, Rectangle.__pool.get());

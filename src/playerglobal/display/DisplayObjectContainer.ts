@@ -1,8 +1,8 @@
 import { ArgumentError, as, define, definition, int, strict, toNumber } from '../../kernel/asc';
 import { Point } from '../geom/Point';
+import { Dirty } from '../native/display/changes';
 import { DisplayObjectContainerInternal } from '../native/display/DisplayObjectContainerInternal';
 import type { DisplayObjectInternal } from '../native/display/DisplayObjectInternal';
-import { Dirty } from '../native/display/flags';
 import { maskByLayer } from '../native/display/masks';
 import { leaveStage, setParent, setStage } from '../native/display/tree';
 import { ErrorManager } from '../native/errors/ErrorManager';
@@ -144,7 +144,7 @@ export class DisplayObjectContainer extends InteractiveObject {
     }
     // the index is clamped only now, because listeners of "removed" may have changed the number of children
     o.__insertChild(c, Math.max(0, Math.min(index, o._children.length)));
-    c.__setDirty(Dirty.WORLD);
+    c.__setDirty(Dirty.MATRIX);
     setParent(c, this, silent);
     o.__setDirty(Dirty.CONTENT);
     // does nothing if a listener of "added" has removed the child again
@@ -170,7 +170,7 @@ export class DisplayObjectContainer extends InteractiveObject {
     setParent(child, null, silent);
     o.__setDirty(Dirty.CONTENT);
     if (!keepStage && !child.__parent) {
-      child.__setDirty(Dirty.WORLD);
+      child.__setDirty(Dirty.MATRIX);
       leaveStage(child, this, silent);
     }
     return child.__external;

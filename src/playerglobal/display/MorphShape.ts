@@ -1,5 +1,5 @@
 import { define, type int } from '../../kernel/asc';
-import { Dirty } from '../native/display/flags';
+import { Dirty } from '../native/display/changes';
 import { MorphShapeInternal } from '../native/display/MorphShapeInternal';
 import { DisplayObject } from './DisplayObject';
 

@@ -4,7 +4,6 @@ import { FakeStage } from '../../../tools/testing/fakes/stage';
 import { MouseEvent } from '../events/inputEvents';
 import { Matrix } from '../geom/Matrix';
 import { Point } from '../geom/Point';
-import { Dirty } from '../native/display/flags';
 import { Bitmap } from './Bitmap';
 import { BitmapData } from './BitmapData';
 import { MorphShape } from './MorphShape';
@@ -106,7 +105,7 @@ test('a button shows nothing while its state object is shown in a container or b
    * hit.
    */
   const look = () => {
-    stage.__internal.__setDirty(Dirty.WORLD);
+    up.__internal.__redraw();
     const log = stage.validate() ?? [];
     const drawn = log.flatMap((line, i) =>
       line.startsWith('drawImage') ? (log[i + 1] as string).split(' ').at(-2) : [],
@@ -158,10 +157,9 @@ test('a button is hit within its hitTestState, or within its current state if it
   stage.validate();
   assert.deepEqual([targetAt(110, 10), targetAt(130, 10)], ['button', undefined]);
   button.hitTestState = square('hit', 50);
-  parent.__internal.__invalidate();
   stage.validate();
   assert.deepEqual([targetAt(130, 10), targetAt(151, 10), button.width], ['button', undefined, 20]);
-  assert.equal(parent.__internal.__dirtyBelow, false, 'a hit test leaves nothing to update');
+  assert.equal(parent.__internal.__lastPicture.isUnchanged, true, 'a hit test leaves nothing to update');
   button.x = 0;
   assert.deepEqual([targetAt(30, 10), targetAt(130, 10)], ['button', undefined]);
   assert.deepEqual(

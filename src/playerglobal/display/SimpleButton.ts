@@ -1,7 +1,7 @@
 import { define, type int, strict } from '../../kernel/asc';
 import type { Event } from '../events/Event';
 import { MouseEvent } from '../events/inputEvents';
-import { Dirty } from '../native/display/flags';
+import { Dirty } from '../native/display/changes';
 import { SimpleButtonInternal } from '../native/display/SimpleButtonInternal';
 import { DisplayObject } from './DisplayObject';
 import { DisplayObjectContainer } from './DisplayObjectContainer';

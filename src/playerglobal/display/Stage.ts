@@ -16,7 +16,7 @@ import { Event } from '../events/Event';
 import { Point } from '../geom/Point';
 import { Rectangle } from '../geom/Rectangle';
 import { Transform } from '../geom/Transform';
-import { Dirty } from '../native/display/flags';
+import { Dirty } from '../native/display/changes';
 import { setStage } from '../native/display/tree';
 import { hooks, type Panel, type Statistics } from '../native/hooks';
 import { current } from '../native/now';

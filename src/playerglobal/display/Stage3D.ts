@@ -3,7 +3,7 @@ import { type Named, strictNamed } from '../../kernel/named';
 import { Context3D } from '../display3D/Context3D';
 import { Event } from '../events/Event';
 import { EventDispatcher } from '../events/EventDispatcher';
-import { Dirty } from '../native/display/flags';
+import { Dirty } from '../native/display/changes';
 import { Capabilities } from '../system/Capabilities';
 import { setTimeout } from '../utils/functions';
 import { Vector$String } from '../vec/Vector';

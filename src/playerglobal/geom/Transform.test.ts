@@ -1,7 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import type { DisplayObject } from '../display/DisplayObject';
-import { DisplayObjectInternal } from '../native/display/DisplayObjectInternal';
 import { ColorTransform } from './ColorTransform';
 import { Matrix } from './Matrix';
 import { Matrix3D } from './Matrix3D';
@@ -17,9 +16,8 @@ function shown(parent: { transform: Transform } | null = null) {
     __internal: {
       __edited: 0,
       __renderParentInternal: parent,
-      __recolored: DisplayObjectInternal.prototype.__recolored,
       __setDirty: (bits: number) => log.push(`dirty ${bits}`),
-      __moved: (bits: number) => log.push(`moved ${bits}`),
+      __moved: () => log.push('moved'),
       __matrixIsSet: () => {},
       __settle: () => {},
       __getWorldTransform: () => new Matrix(2),
@@ -39,16 +37,16 @@ test('setting `matrix` marks the changed properties of the display object as dir
   const m = new Matrix(1, 0, 0, 1, 3.14, Number.NaN);
   assert.equal(
     after(() => (transform.matrix = m)),
-    'moved 0; 0',
+    'moved; 2',
   );
   assert.equal(String(transform.matrix), String(new Matrix(1, 0, 0, 1, 3.1)));
   assert.equal(
     after(() => (transform.matrix = new Matrix(2))),
-    'moved 16; 0',
+    'moved; 2',
   );
   assert.equal(
     after(() => (transform.matrix = null)),
-    '; 0',
+    '; 2',
   );
   assert.ok(transform.matrix === null && transform.concatenatedMatrix === null && transform._matrix.a === 2);
   after(() => (transform.matrix = m));
@@ -59,7 +57,7 @@ test('setting `colorTransform` marks the display object as changed', () => {
   const { transform, after } = shown();
   const setAlpha = (alpha: number) => after(() => (transform.colorTransform = new ColorTransform(1, 1, 1, alpha)));
   assert.deepEqual([1, 0.5, 0.005, 0, 1].map(setAlpha), [
-    ...['; 0', 'dirty 1; 2', 'dirty 1; 2', 'dirty 1; 2', 'dirty 1; 2'],
+    ...['; 0', 'dirty 2; 2', 'dirty 2; 2', 'dirty 2; 2', 'dirty 2; 2'],
   ]);
   transform.colorTransform.redOffset = 9;
   assert.equal(transform.colorTransform.redOffset, 0);

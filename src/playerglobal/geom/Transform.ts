@@ -1,7 +1,8 @@
 import { define, strict } from '../../kernel/asc';
 import { type Named, strictNamed } from '../../kernel/named';
 import type { DisplayObject } from '../display/DisplayObject';
-import { Dirty } from '../native/display/flags';
+import { Dirty } from '../native/display/changes';
+import { Edited, noteEdit } from '../native/display/edits';
 import { ErrorManager } from '../native/errors/ErrorManager';
 import { finite } from '../native/utils/finite';
 import { ColorTransform } from './ColorTransform';
@@ -57,6 +58,16 @@ export class Transform {
     this.object = given?.__internal ?? ErrorManager.typeError('Parameter displayObject must be non-null.', 2007);
   }
 
+  // after a change by game code, the timeline no longer changes the matrix and the colours
+  private noteMove(): void {
+    noteEdit(this.object, Edited.LOOK);
+    this.object.__moved();
+  }
+  private noteColor(): void {
+    noteEdit(this.object, Edited.LOOK);
+    this.object.__setDirty(Dirty.COLOR);
+  }
+
   get matrix(): Matrix | null {
     this.object.__settle();
     return this._nullMatrix ? null : this._matrix.clone();
@@ -67,24 +78,23 @@ export class Transform {
       this._nullMatrix = true;
       return;
     }
-    const isOnlyMoved = this._matrix.__equals(m, false);
     this._matrix.__copyFrom(m).__validate();
     this.__forgetScale(false);
     this.object.__matrixIsSet();
-    this.object.__moved(isOnlyMoved ? Dirty.NONE : Dirty.LINEAR);
+    this.noteMove();
     this._nullMatrix = false;
   }
   __setX(value: number): void {
     const x = cutToTwips(value);
     if (this._matrix.tx === x) return;
     this._matrix.tx = x;
-    this.object.__moved(Dirty.NONE);
+    this.noteMove();
   }
   __setY(value: number): void {
     const y = cutToTwips(value);
     if (this._matrix.ty === y) return;
     this._matrix.ty = y;
-    this.object.__moved(Dirty.NONE);
+    this.noteMove();
   }
   __getScaleX(): number {
     if (this.isMatrixNew) this.decompose();
@@ -96,7 +106,7 @@ export class Transform {
     this.scaleX = scale;
     this._matrix.a = this.cosine * scale;
     if (this.rotation !== 0) this._matrix.b = this.sine * scale;
-    this.object.__moved(Dirty.LINEAR);
+    this.noteMove();
   }
   __getScaleY(): number {
     if (this.isMatrixNew) this.decompose();
@@ -110,7 +120,7 @@ export class Transform {
     // without rotation, `c` is the skew of the object and stays
     if (this.rotation !== 0) this._matrix.c = -this.sine * scale;
     this._matrix.d = this.cosine * scale;
-    this.object.__moved(Dirty.LINEAR);
+    this.noteMove();
   }
   __getRotation(): number {
     if (this.isMatrixNew) this.decompose();
@@ -127,7 +137,7 @@ export class Transform {
     this._matrix.b = this.sine * this.scaleX;
     this._matrix.c = -this.sine * this.scaleY;
     this._matrix.d = this.cosine * this.scaleY;
-    this.object.__moved(Dirty.LINEAR);
+    this.noteMove();
   }
   /**
    * Sets the rotation with its sine and cosine. Looks up those of the nearest whole degree and adds the rest by a short
@@ -212,13 +222,13 @@ export class Transform {
       strict(value, ColorTransform) ?? ErrorManager.typeError('Parameter colorTransform must be non-null.', 2007);
     if (this._colorTransform.__equals(c)) return;
     this._colorTransform.__copyFrom(c);
-    this.object.__recolored();
+    this.noteColor();
   }
   __setAlpha(value: number): void {
     const alpha = finite(value);
     if (alpha === this._colorTransform.alphaMultiplier) return;
     this._colorTransform.alphaMultiplier = alpha;
-    this.object.__recolored();
+    this.noteColor();
   }
   get concatenatedMatrix(): Matrix | null {
     this.object.__settle();

@@ -1,6 +1,6 @@
 import { define, type int, strict, toNumber } from '../../kernel/asc';
 import { DisplayObject } from '../display/DisplayObject';
-import { Dirty } from '../native/display/flags';
+import { Dirty } from '../native/display/changes';
 import { VideoInternal } from '../native/media/VideoInternal';
 import { NetStream } from '../net/NetStream';
 import { Camera } from './Camera';

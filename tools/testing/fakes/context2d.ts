@@ -3,7 +3,7 @@
 import type { ColorTransform } from '../../../src/playerglobal/geom/ColorTransform';
 import { Rectangle } from '../../../src/playerglobal/geom/Rectangle';
 import type { BitmapStore } from '../../../src/playerglobal/native/bitmap/BitmapStore';
-import { DrawnBranch, DrawnBranches, Where } from '../../../src/playerglobal/native/renderer/DrawnBranches';
+import { DrawnBranch, DrawnBranches } from '../../../src/playerglobal/native/renderer/DrawnBranches';
 import { type BitmapDrawRegion, SimpleShapes } from '../../../src/playerglobal/native/renderer/SimpleShapes';
 import { WebGLContext2D } from '../../../src/playerglobal/native/renderer/WebGLContext2D';
 import { FakeBitmap } from './bitmap';
@@ -18,14 +18,14 @@ class RecordedBranches extends DrawnBranches {
     if (first && last) this.ctx.log.push('repeat');
     return first !== null && last !== null;
   }
-  override move(): Where {
-    return Where.GONE;
+  override move(): boolean {
+    return false;
   }
-  override shift(): Where {
-    return Where.GONE;
+  override shift(): boolean {
+    return false;
   }
   override end(): DrawnBranch | null {
-    return Object.assign(new DrawnBranch(), { end: 1, standsAlone: true }); // a branch that consists of one quad
+    return Object.assign(new DrawnBranch(), { end: 1, isEmpty: false, standsAlone: true }); // a branch that consists of one quad
   }
 }
 class RecordedShapes extends SimpleShapes {

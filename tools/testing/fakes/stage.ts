@@ -5,7 +5,7 @@ import type { InteractiveObject } from '../../../src/playerglobal/display/Intera
 import type { Stage } from '../../../src/playerglobal/display/Stage';
 import { Point } from '../../../src/playerglobal/geom/Point';
 import type { Transform } from '../../../src/playerglobal/geom/Transform';
-import { markChangedBitmaps } from '../../../src/playerglobal/native/display/shownBitmaps';
+import { drawStage, predrawStage } from '../../../src/playerglobal/native/display/frame';
 import { setStage } from '../../../src/playerglobal/native/display/tree';
 import { current } from '../../../src/playerglobal/native/now';
 import type { WebGLContext2D } from '../../../src/playerglobal/native/renderer/WebGLContext2D';
@@ -39,14 +39,11 @@ export class FakeStage extends DisplayObjectContainer {
   validate(): string[] | null {
     const { context: ctx, __internal: o } = this;
     ctx.log.length = 0;
-    markChangedBitmaps();
-    const isNeeded = o.__predraw(ctx, 0);
+    const isNeeded = predrawStage(o, ctx);
     const isDrawn = isNeeded || this.redraws > 0;
     if (isDrawn) {
       ctx.save();
-      ctx.setTransformFromMatrix(o.__getWorldTransform());
-      o.__draw(ctx, false);
-      o.__setDirty0();
+      drawStage(o, ctx);
       ctx.restore();
       this.redraws = isNeeded ? 1 : this.redraws - 1;
     }
@@ -58,13 +55,10 @@ export class FakeStage extends DisplayObjectContainer {
     ctx.device.setFrameNumber(++current.frame);
     ctx.batchStart();
     ctx.reset();
-    markChangedBitmaps();
-    o.__predraw(ctx, 0);
+    predrawStage(o, ctx);
     ctx.enter(o.__lastPicture.readsCanvas());
     ctx.save().fill(0xffffffff);
-    ctx.setTransformFromMatrix(o.__getWorldTransform());
-    o.__draw(ctx, false);
-    o.__setDirty0();
+    drawStage(o, ctx);
     ctx.restore();
     ctx.batchStop();
     ctx.present();

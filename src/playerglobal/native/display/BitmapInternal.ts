@@ -3,13 +3,10 @@ import type { BitmapData } from '../../display/BitmapData';
 import type { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
-import type { Where } from '../renderer/DrawnBranches';
 import type { PicturePlace } from '../renderer/QuadStore';
 import type { WebGLContext2D } from '../renderer/WebGLContext2D';
 import { DisplayObjectInternal } from './DisplayObjectInternal';
-import { Dirty, Drawable, type Via } from './flags';
 import { drawRectangleAsMask } from './maskDrawing';
-import { showsBitmaps } from './shownBitmaps';
 
 const area = new Rectangle();
 const place: PicturePlace = {
@@ -52,18 +49,14 @@ export class BitmapInternal extends DisplayObjectInternal {
   override __findSingleBitmap(): DisplayObjectInternal {
     return this;
   }
-  /** Only a bitmap cache is smoothed while it moves. Without a cache, the bitmap's own `_smoothing` always decides. */
-  override __isSmoothedInMotion(): boolean {
-    return this._cacheNeed;
+  protected override refresh(): void {
+    if (this._bitmapData) this.checkBitmaps();
   }
-  protected override prepare(ctx: WebGLContext2D, via: Via): void {
-    const picture = this.getPicture();
-    if (picture) {
-      showsBitmaps(this);
-      this.updateDrawable(ctx, via, Drawable.CONTENT);
-      if (!via && this.__drawable & Drawable.CONTENT) ctx.atlas.prepare(picture);
-    }
-    if (this.__hasChangedBitmaps()) this.__noteChange(Dirty.CONTENT);
+  override __drawsItself(): boolean {
+    return this.getPicture() !== null;
+  }
+  protected override prepare(ctx: WebGLContext2D): void {
+    ctx.atlas.prepare(this.getPicture() as BitmapData);
   }
   override __hasChangedBitmaps(): boolean {
     const version = this._bitmapData?._version ?? -1;
@@ -71,14 +64,11 @@ export class BitmapInternal extends DisplayObjectInternal {
     this.seenVersion = version;
     return true;
   }
-  override __countDrawn(): int {
-    return this.getPicture() ? 1 : 0;
-  }
-  protected override drawContent(ctx: WebGLContext2D): void {
+  protected override drawOwn(ctx: WebGLContext2D): void {
     const picture = this.getPicture();
     if (picture) ctx.drawImage(picture, this._smoothing, this._region, place);
   }
-  override __moveQuads(ctx: WebGLContext2D, world: Matrix, color: ColorTransform | null): Where {
+  protected override moveQuads(ctx: WebGLContext2D, world: Matrix, color: ColorTransform | null): boolean {
     return ctx.branches.move(this.__drawnBranch, places, world, color, this._smoothing);
   }
   /** Bitmaps mask with their whole rectangle, including transparent pixels. */

@@ -24,9 +24,6 @@ const lastPixel = (at: number, isSharp: boolean): int => (isSharp ? Math.round(a
 /** The most pixels that `firstPixel` and `lastPixel` together add to a width or height. */
 const EDGES = 4;
 
-/** Returns true if a descendant of the object is drawn with smoothing because it moves. */
-export const hasMovingParts = (o: DisplayObjectInternal): boolean => (o.__lastPicture?.motion ?? 0) > 1;
-
 /**
  * The layout of a bitmap cache: which part of an object it shows, how the object is drawn into it, and where it goes
  * on the canvas. The bitmap contains the object already scaled and rotated, so on the canvas it is only moved, by
@@ -45,9 +42,8 @@ export class CacheLayout {
   /** The size of the bitmap in pixels. */
   w: int = 1;
   h: int = 1;
-  /** The offset in pixels from the mask to the object on the stage. */
-  private maskX = 0;
-  private maskY = 0;
+  /** The mask's matrix on the canvas, relative to the object's translation. */
+  private readonly maskPlace = new Matrix();
   /** Converts coordinates of the object to pixels of the bitmap. */
   readonly drawMatrix = new Matrix();
   /** Converts coordinates of the mask to pixels of the bitmap. */
@@ -76,8 +72,6 @@ export class CacheLayout {
   withFilters = false;
   /** True if the bitmap holds only the part of the object near the canvas. */
   withScopeCrop = false;
-  /** True if a descendant was moving when the bitmap was made. */
-  withAnim = false;
 
   /**
    * Increases each time a check finds the bitmap too large, and decreases each time a check doesn't. At
@@ -106,13 +100,11 @@ export class CacheLayout {
   ): this {
     if (mask) {
       placeMask(mask, o, world, this.maskMatrix);
-      const [place, onStage] = [o.__getRenderTransform(), mask.__getRenderTransform()];
-      this.maskX = place.tx - onStage.tx;
-      this.maskY = place.ty - onStage.ty;
+      const { tx, ty } = o.__getRenderTransform();
+      this.maskPlace.__copyFrom(mask.__getRenderTransform()).__translate(-tx, -ty);
     }
     this.worldTransform.__copyFrom(world);
     this.contextScope.__copyFrom(scope);
-    this.withAnim = hasMovingParts(o);
     this.bigTextureEntries = 0;
     this.comparedScope.__copyFrom(scope);
     this.comparedWorld.__copyFrom(world);
@@ -201,13 +193,19 @@ export class CacheLayout {
     this.h = this.withDraw ? Math.max(1, lastPixel(y + drawn.height, this.endsSharply) - top) : 1;
   }
 
+  /**
+   * Returns true if the mask has another place in the object than when the bitmap was made. If the object itself was
+   * scaled or turned, returns false, because its bitmap is out of date in any case.
+   */
   __hasMovedAgainstMask(o: DisplayObjectInternal, mask: DisplayObjectInternal): boolean {
+    if (!this.worldTransform.__equals(o.__getWorldTransform(), false)) return false;
     const { tx, ty } = o.__getRenderTransform();
     const place = mask.__getRenderTransform();
+    const old = this.maskPlace;
     return (
-      !this.withMask ||
-      cutToTwips(tx - place.tx) !== cutToTwips(this.maskX) ||
-      cutToTwips(ty - place.ty) !== cutToTwips(this.maskY)
+      !place.__equals(old, false) ||
+      cutToTwips(place.tx - tx) !== cutToTwips(old.tx) ||
+      cutToTwips(place.ty - ty) !== cutToTwips(old.ty)
     );
   }
   /**

@@ -6,14 +6,13 @@ import type { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
 import { BlendMode } from '../renderer/BlendMode';
-import { Where } from '../renderer/DrawnBranches';
 import type { WebGLContext2D } from '../renderer/WebGLContext2D';
+import { Dirty } from './changes';
 import { concatenate } from './concatenate';
 import { areTooFew, ContentCache } from './contentCache';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
-import { Dirty, Drawable, MOVES, type Via } from './flags';
 import { InteractiveObjectInternal } from './InteractiveObjectInternal';
-import { LastPicture } from './LastPicture';
+import { LastPicture, Mark } from './LastPicture';
 import { drawMask } from './maskDrawing';
 import { isCutOff } from './masks';
 import { type Painting, paint } from './painting';
@@ -63,7 +62,6 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
   }
   override __setWorldTransformInvalid(): void {
     for (const child of this._children) if (!child._worldTransformInvalid) child.__setWorldTransformInvalid();
-    this.__lastPicture.hasMoved = true;
     super.__setWorldTransformInvalid();
   }
   override __setBlendMode(mode: int): void {
@@ -86,72 +84,43 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     return child.__isDrawn() && this.__supportsBlendMode(child);
   }
 
-  protected override prepare(ctx: WebGLContext2D, via: Via): void {
+  protected override predrawContent(ctx: WebGLContext2D, smoothing: boolean): Mark {
     const old = this._contentCache;
-    // an enclosing bitmap cache updates the content cache when it is drawn
-    if (this.isStill() && (via ? old : ContentCache.update(this, ctx, this.__getWorldTransform()))) {
-      if (old !== this._contentCache) {
-        this.__noteChange(Dirty.COLOR); // so that the new raster is drawn onto the canvas
-        this.__lastPicture.forgetQuads();
-      }
-      this.updateDrawable(ctx, via, Drawable.CONTENT);
-      return;
-    }
-    if (old) {
-      this._contentCache?.leave(this);
-      this.__noteChange(Dirty.CONTENT); // a part has changed, so bitmap caches of ancestors are stale
-    }
-    this.__lastPicture.plan(ctx, via);
-    if (this._blendMode === BlendMode.LAYER) this.__setNeedCache(); // a child may have changed its blend mode
-    super.prepare(ctx, via);
+    if (this.updateContentCache(ctx, this.__getWorldTransform())) return super.predrawContent(ctx, smoothing);
+    if (old) this._dirty |= Dirty.COLOR; // the children have no quads
+    let state = this.__lastPicture.plan(ctx, smoothing);
+    if (this.__drawsItself()) state |= super.predrawContent(ctx, smoothing);
+    return this._dirty & (Dirty.COLOR | Dirty.CONTENT) ? state | Mark.DRAW : state;
   }
-
+  /** Returns true if the container is now drawn from a content cache. */
+  private updateContentCache(ctx: WebGLContext2D, world: Matrix, isAllowed = true): boolean {
+    // only film symbols without animation that are exactly as their film defines them have a content cache
+    const isStill = this.__staticContent && this.__swfUID > -1 && this.__swfTagUID > -1 && this._totalFrames === 1;
+    const cache = isAllowed && isStill && !areTooFew(this._children.length) && ContentCache.update(this, ctx, world);
+    if (!cache) this._contentCache?.leave(this);
+    return Boolean(cache);
+  }
+  override __drawsItself(): boolean {
+    return this._contentCache !== null || super.__drawsItself();
+  }
   override __findSingleBitmap(): DisplayObjectInternal | null {
     const child = this._children[0];
-    if (!child || this._children.length > 1 || child.__lastPicture || child._dirty || child._cacheNeed) return null;
-    const isUnchanged = !this.__dirtyBelow && !this.__staticContent && !this._graphics && this.__drawnBranch !== null;
-    return isUnchanged ? child.__findSingleBitmap() : null;
+    if (!child || this._children.length > 1 || child.__lastPicture || this._graphics) return null;
+    return this.__lastPicture.isUnchanged ? child.__findSingleBitmap() : null;
   }
-  override __reuseQuads(ctx: WebGLContext2D): boolean {
-    if (this.__lastPicture.needsDraw || !this.__drawnBranch || this._dirty & ~(MOVES | Dirty.BELOW)) return false;
-    if (this._cacheNeed) return false;
-    const isEmpty = !this._graphics?.__hasCommands && !this._contentCache;
-    const isSmooth = this.__isInMotion();
-    return isEmpty || this.__moveQuads(ctx, this.__getWorldTransform(), null, isSmooth) !== Where.GONE;
-  }
-  override __moveQuads(ctx: WebGLContext2D, world: Matrix, color: ColorTransform | null, smoothing: boolean): Where {
-    if (!this._contentCache) return super.__moveQuads(ctx, world, color, smoothing);
+  protected override moveQuads(ctx: WebGLContext2D, world: Matrix, color: ColorTransform | null, smoothing: boolean) {
+    if (!this._contentCache) return super.moveQuads(ctx, world, color, smoothing);
     return ctx.branches.move(this.__drawnBranch, this._contentCache._parts, world, color, smoothing);
   }
-  /** Returns true for film symbols without animation that are exactly as their film defines them. */
-  private isStill(): boolean {
-    const isFilmContent = this.__staticContent && this.__swfUID > -1 && this.__swfTagUID > -1;
-    return isFilmContent && this._totalFrames === 1 && !areTooFew(this._children.length);
+  protected override drawOwn(ctx: WebGLContext2D, world: Matrix, smoothing: boolean): void {
+    if (this._contentCache) this._contentCache.draw(this, ctx, world, smoothing);
+    else super.drawOwn(ctx, world, smoothing);
   }
 
-  protected override drawContent(ctx: WebGLContext2D, world: Matrix, smoothing: boolean): void {
-    if (this._contentCache) {
-      this._contentCache.draw(this, ctx, world, smoothing && !this._cache);
-      return;
-    }
-    if (this.__drawable & Drawable.GRAPHICS) this.drawOwn(ctx, world, smoothing);
-    // an ancestor's move may bring the drawing into view: a shift isn't enough
-    else if (this._graphics?.__hasCommands) ctx.branches.standAlone();
-    this.__lastPicture.draw(ctx, smoothing);
-  }
-  /** Draws what the container shows below its children. */
-  protected drawOwn(ctx: WebGLContext2D, world: Matrix, smoothing: boolean): void {
-    super.drawContent(ctx, world, smoothing);
-  }
   override __paint(ctx: WebGLContext2D, world: Matrix, smoothing: boolean, painting: Painting): void {
-    const cache = painting.usesContentCaches && this.isStill() ? ContentCache.update(this, ctx, world) : null;
-    if (cache) {
-      cache.draw(this, ctx, world, smoothing && !this._cache);
-      return;
-    }
-    this._graphics?.__validateBitmaps();
-    ctx.setTransformFromMatrix(world);
-    this.drawOwn(ctx, world, smoothing);
+    const isCached = this.updateContentCache(ctx, world, painting.usesContentCaches);
+    super.__paint(ctx, world, smoothing, painting);
+    if (isCached) return;
     const place = Matrix.__pool.get();
     for (const child of this._children) {
       if (!this.__shows(child)) continue;
@@ -173,10 +142,6 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     }
     Matrix.__pool.release(place);
   }
-  override __countDrawn(): int {
-    return super.__countDrawn() + this._children.filter((child) => this.__shows(child)).length;
-  }
-
   override __isHit(x: number, y: number, shape: boolean, forMouse: boolean): boolean {
     if (!isCutOff(this, x, y))
       for (let i = this._children.length - 1; i >= 0; i--) {

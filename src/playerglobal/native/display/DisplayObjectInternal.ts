@@ -16,22 +16,23 @@ import type { TagDefineSound } from '../format/swf/tags/TagDefineSound';
 import type { TagPlaceObject } from '../format/swf/tags/TagPlaceObject';
 import type { FrameObject } from '../format/swf/timeline/FrameObject';
 import { BlendMode } from '../renderer/BlendMode';
-import { type DrawnBranch, Where } from '../renderer/DrawnBranches';
+import type { DrawnBranch } from '../renderer/DrawnBranches';
 import type { WebGLContext2D } from '../renderer/WebGLContext2D';
-import { BitmapCache, updateCache } from './bitmapCache';
+import { BitmapCache } from './bitmapCache';
+import { Dirty, moment } from './changes';
 import { concatenate } from './concatenate';
 import type { ContentCache } from './contentCache';
 import type { DisplayObjectContainerInternal } from './DisplayObjectContainerInternal';
-import { Edited, forgetEdits, noteEdit } from './edits';
+import { Edited, forgetEdits } from './edits';
 import { setFilm } from './filmUse';
-import { Dirty, Drawable, MOVES, RESHAPES, Via } from './flags';
 import { getDrawnRaster, getRaster } from './graphicsRaster';
-import { isInBitmap, isInView } from './inView';
-import type { LastPicture } from './LastPicture';
+import { isInView } from './inView';
+import { type LastPicture, Mark } from './LastPicture';
 import { findMaskedStage, getMaskedObject, isCutOff, type Masking, setMask } from './masks';
+import { noteMotion } from './motion';
 import { ObjectFilters } from './ObjectFilters';
 import { FOR_CACHE, type Painting } from './painting';
-import { showsBitmaps } from './shownBitmaps';
+import { watchBitmaps } from './shownBitmaps';
 
 /** The results of `__getBounds` and `__getBounds__visible` without a matrix. Null until they are needed. */
 interface StaticBounds {
@@ -106,27 +107,23 @@ export class DisplayObjectInternal {
   /** Only for containers: their bounds, known while `__staticContent` is true. */
   protected staticBounds: StaticBounds | null = null;
 
-  // The next four fields tell what changed. Only methods of this class and its subclasses set them.
-  /** What changed since the object was last drawn. */
+  // What has changed: `changes.ts` explains these fields.
+  /** What has changed since the object was last drawn. The `LastPicture` of the container resets it. */
   _dirty = Dirty.NONE;
-  /** True if the object or a descendant changed since the last predraw. Further changes then mark no ancestors. */
-  __dirtyBelow = true;
-  /** What the object draws on the canvas. */
-  __drawable = Drawable.NONE;
+  /** The moment at which the object last changed, inside or itself. Its place and its own colours don't count. */
+  __changedAt: int = 0;
   /** True if the matrices of the object and all descendants are outdated. Read them by their getters, which compute them. */
   _worldTransformInvalid = false;
+  /** True while the object moves in each frame, so that it is drawn with smoothing. Only `motion.ts` sets this field. */
+  readonly __isInMotion: boolean = false;
 
-  // Only the `LastPicture` of the container writes the next five fields.
+  // Only the `LastPicture` of the container writes the next three fields.
   /** The last known index in the parent's list of children. May be out of date: see `LastPicture.indexOf`. */
   readonly __index: int = -1;
   /** The object's quads in the vertex store. Null if it has none that can be reused. */
   readonly __drawnBranch: DrawnBranch | null = null;
-  /** True if some of the object's quads are on the canvas, or may be. Inside a cache or mask: true unless it is hidden. */
-  readonly __isShown: boolean = false;
   /** The `id` of the `MovedPictures` list that the object was last added to. 0: none since the object was last updated. */
   readonly __moveListId: int = 0;
-  /** Counts frames in a row in which the matrix changed, up to 2. At 2 the object is drawn with smoothing. */
-  readonly __matrixAnim: int = 0;
   /** Only containers have one: it tracks the quads of the children, and which children changed. */
   readonly __lastPicture: LastPicture | null = null;
 
@@ -148,8 +145,7 @@ export class DisplayObjectInternal {
   /** What this object masks. Null: it is no mask. */
   readonly __masking: Masking | null = null;
   _cacheAsBitmap = false;
-  /** True if the object is drawn through a bitmap cache. */
-  _cacheNeed = false;
+  /** The bitmap through which the object is drawn. Null: it is drawn directly. */
   _cache: BitmapCache | null = null;
   /** Only `contentCache.ts` sets this field. */
   readonly _contentCache: ContentCache | null = null;
@@ -177,91 +173,58 @@ export class DisplayObjectInternal {
     this._cacheAsBitmap = false;
     this._scrollRect = null;
     this._scale9Grid = null;
-    this.__setNeedCache();
     this.__transform?.__renew();
     this.__visible = true;
     this.__scrolls = false;
     forgetEdits(this);
     this.__unloaded = false;
     setFilm(this, -1, -1); // allows the constructor to link the object to its tag again
-    this.__setDirty(Dirty.COLOR | Dirty.WORLD | Dirty.MATRIX | Dirty.CONTENT);
+    this.__setDirty(Dirty.MATRIX | Dirty.COLOR | Dirty.CONTENT);
   }
 
   // changes
 
-  /** Must be called after each change of the object, except those of its matrix by game code. */
+  /** Must be called after each change of the object, except of its matrix. */
   __setDirty(bits: Dirty): void {
-    this.__invalidate(bits);
-    this.endStatic(bits);
+    this._dirty |= bits;
+    if (bits & Dirty.MATRIX && !this._worldTransformInvalid) this.__setWorldTransformInvalid();
+    if (bits & Dirty.CONTENT || this.__masking) this.noteChange();
+    this.notifyParent((bits & Dirty.COLOR) !== 0);
   }
-  /**
-   * Must be called after game code changed the matrix. `bits`: `Dirty.LINEAR` if scale or rotation changed, otherwise
-   * NONE.
-   */
-  __moved(bits: Dirty): void {
-    noteEdit(this, Edited.LOOK);
-    const isMoved = this._worldTransformInvalid;
+  /** Must be called after the object's own matrix has changed. */
+  __moved(): void {
     if (this.__renderParentInternal?.__lastPicture?.noteMove(this)) {
-      // only the matrices are invalidated; the next frame just moves the quads, which needs no `Dirty` flags
-      if (!isMoved) this.__setWorldTransformInvalid();
+      // the next frame just moves the quads
+      if (!this._worldTransformInvalid) this.__setWorldTransformInvalid();
       return;
     }
-    if (isMoved && this._dirty & Dirty.MATRIX) {
-      this.__noteChange(bits); // the first move has marked the ancestors
-      this.endStatic(bits);
-    } else this.__setDirty(Dirty.WORLD | Dirty.MATRIX | bits);
+    noteMotion(this);
+    this.__setDirty(Dirty.MATRIX);
   }
-  /** Must be called after game code changed the alpha or the colours. */
-  __recolored(): void {
-    noteEdit(this, Edited.LOOK);
-    this.__setDirty(Dirty.COLOR);
+  /** Called when a descendant has changed visibly. */
+  __noteChangeInside(): void {
+    if (this.__changedAt === moment && !this.__staticContent) return; // the ancestors know already
+    this.noteChange();
+    this.notifyParent(false);
   }
-  /**
-   * Does the same as `__setDirty` if the object is only drawn otherwise, but still is as its film defines it. Without
-   * `bits`, the next predraw only visits the object, because a descendant or a mask changed.
-   */
-  __invalidate(bits: Dirty = Dirty.NONE): void {
-    if (bits & Dirty.WORLD && !this._worldTransformInvalid) this.__setWorldTransformInvalid();
-    this._dirty |= bits;
-    this.__dirtyBelow = true;
-    if (this.__masking) this.markMasked(this.__masking);
+  private noteChange(): void {
+    this.__changedAt = moment;
+    this.__staticContent = false;
+    this.staticBounds = null;
+  }
+  /** Changes of a hidden object don't change the picture of its parent, unless the object has just been hidden. */
+  private notifyParent(isMaybeHidden: boolean): void {
     const above = this.__renderParentInternal;
     above?.__lastPicture?.note(this);
-    if (above && !above.__dirtyBelow) above.__invalidate();
+    if (isMaybeHidden || above?.__staticContent || this.__isDrawn()) above?.__noteChangeInside();
   }
-  private markMasked({ objects }: Masking): void {
-    for (const o of objects) if (!o.__dirtyBelow) o.__invalidate();
-  }
-  /** Records in `__staticContent` that the object has changed. `bits`: the `Dirty` flags that were set. */
-  private endStatic(bits: Dirty): void {
-    if (bits & RESHAPES) {
-      this.__staticContent = false;
-      this.staticBounds = null;
+  /** Makes the next frame draw the object anew, although it hasn't changed. */
+  __redraw(): void {
+    this._dirty |= Dirty.CONTENT;
+    for (let o: DisplayObjectInternal | null = this; o; o = o.__renderParentInternal) {
+      o.__changedAt = moment;
+      o.__renderParentInternal?.__lastPicture?.note(o);
     }
-    const above = this.__renderParentInternal;
-    if (!above?.__staticContent) return;
-    // While `above` is drawn from a content cache, the predraw doesn't reset `__dirtyBelow` of its descendants. So
-    // `__invalidate` may have stopped at one of them, and never have reached `above`.
-    if (!above.__dirtyBelow) above.__invalidate();
-    above.endStatic(Dirty.CONTENT);
-  }
-  /** Adds flags for a change that the predraw itself finds or makes. It has marked the ancestors already. */
-  __noteChange(bits: Dirty): void {
-    this._dirty |= bits;
-  }
-  /**
-   * Returns whether the object's own matrix changed since the last call. An object off the canvas keeps its other flags
-   * until it shows again.
-   */
-  __takeMove(): boolean {
-    const hasMoved = (this._dirty & Dirty.MATRIX) !== 0;
-    this._dirty &= ~Dirty.MATRIX;
-    return hasMoved;
-  }
-  /** Called after the object was drawn. */
-  __setDirty0(): void {
-    this._dirty = Dirty.NONE;
-    if (this._graphics) this._graphics._dirty = false;
   }
 
   // matrices
@@ -280,10 +243,6 @@ export class DisplayObjectInternal {
   __matrixIsSet(): void {}
   __setWorldTransformInvalid(): void {
     this._worldTransformInvalid = true;
-    this.__drawable = Drawable.UNKNOWN;
-    if (!this.__masking) return;
-    this.__dirtyBelow = true;
-    this.markMasked(this.__masking);
   }
   __getWorldTransform(): Matrix {
     if (this._worldTransformInvalid) this.updateMatrices();
@@ -319,24 +278,19 @@ export class DisplayObjectInternal {
   }
   __setBlendMode(mode: int): void {
     this._blendMode = mode;
-    this.__setNeedCache();
     this.__setDirty(Dirty.CONTENT);
   }
   __setFilters(list: readonly BitmapFilter[]): void {
     if (this.__filters?.equals(list) ?? !list.length) return;
     this.__filters = list.length ? new ObjectFilters(list) : null;
-    this.__setNeedCache();
-    this.__setDirty(Dirty.WORLD | Dirty.CONTENT); // WORLD, because a glow may bring an off-screen object into view
+    this.__setDirty(Dirty.CONTENT);
   }
   /**
-   * Updates `_cacheNeed` after a change of anything that it depends on. `cacheAsBitmap` counts in one case only: if a
-   * mask and the object that it masks both have it, the mask works by its alpha, which is read from the mask's cache.
+   * Returns whether the object must be drawn through a bitmap cache if its mask is `mask`. `cacheAsBitmap` counts in one
+   * case only: if a mask and the object that it masks both have it, the mask works by its alpha, which is read from the
+   * mask's cache.
    */
-  __setNeedCache(): void {
-    this._cacheNeed = this.__needsCache(this.__mask);
-  }
-  /** Returns whether the object must be drawn through a bitmap cache if its mask is `mask`. */
-  __needsCache(mask: DisplayObjectInternal | null): boolean {
+  __needsCache(mask = this.__mask): boolean {
     return (
       mask !== null ||
       this._scrollRect !== null ||
@@ -353,44 +307,65 @@ export class DisplayObjectInternal {
 
   // the predraw: finds out what changed
 
-  /** Runs the predraw for a child of a container, or for a mask. Returns true if it changed visibly. */
-  __visit(ctx: WebGLContext2D, via: Via): boolean {
-    this.__dirtyBelow = false; // cleared before, so that the next predraw notices changes made during this one
-    if (this._worldTransformInvalid) this.updateMatrices();
-    // containers keep their flags, because the predraw only visits the children that changed
-    const isNew = this._dirty & Dirty.CONTENT && !this.__lastPicture;
-    if (isNew || !(this.__drawable & Drawable.VISITED)) this.__drawable = Drawable.NONE;
-    return this.__predraw(ctx, via);
+  /** Updates content that others determine, such as the current state of a button, or the layout of a text. */
+  protected refresh(): void {
+    if (this._graphics?.__drawing.hasBitmaps) this.checkBitmaps();
   }
-  /** Prepares the object for drawing. Returns true if it changed visibly. `via`: that of the parent. */
-  __predraw(ctx: WebGLContext2D, via: Via): boolean {
-    let own = via;
-    if (via & Via.CACHE) own |= Via.OUTER_CACHE;
-    else if (this._cacheNeed) own |= Via.CACHE;
-    this.prepare(ctx, own);
-    updateCache(this, ctx, own);
-    this.__noteDrawable(Drawable.VISITED);
-    if (!this._dirty) return false;
-    // an object that has just left the canvas counts, too, because its old picture must disappear; so does the root,
-    // which has no parent
-    const isOnCanvas = this.__drawable > Drawable.VISITED || this.__isShown || !this.__renderParentInternal;
-    // inside a mask or a cached ancestor, a change counts even if the object is outside the canvas
-    return isOnCanvas || (own & (Via.MASK | Via.OUTER_CACHE)) !== 0;
+  /** Notices changes of the bitmaps that the object draws, even if they happened while it was off the stage. */
+  protected checkBitmaps(): void {
+    watchBitmaps(this);
+    if (!this.__hasChangedBitmaps()) return;
+    this._dirty |= Dirty.CONTENT;
+    this.noteChange();
   }
-  /** Prepares the content for drawing, for example by rasterising it. `via`: that of this object. */
-  protected prepare(ctx: WebGLContext2D, via: Via): void {
-    const graphics = this._graphics;
-    if (!graphics) return;
-    if (graphics.__hasCommands || graphics._dirty) {
-      if (graphics.__drawing.hasBitmaps) {
-        showsBitmaps(this);
-        graphics.__validateBitmaps(); // `shownBitmaps.ts` doesn't check them while the object is off the stage
-      }
-      this.updateDrawable(ctx, via, Drawable.GRAPHICS, graphics._dirty);
-      if (!via && this.__drawable & Drawable.GRAPHICS)
-        getRaster(graphics, this, this.__getWorldTransform(), ctx.contextScope, false);
+  /**
+   * Prepares the object for the next frame. Returns `Mark.SHOWN` if it is on the canvas, with `Mark.DRAW` if it must be
+   * drawn because its quads can't be reused. Returns `Mark.ALONE` if it is outside of the canvas, and NONE if there is
+   * nothing to draw. `smoothing`: whether an ancestor is in motion.
+   */
+  __predraw(ctx: WebGLContext2D, smoothing: boolean): Mark {
+    this.refresh();
+    if (this.__needsCache()) return this.predrawCache(ctx);
+    if (this._cache) {
+      this._cache.dispose();
+      this._dirty |= Dirty.COLOR; // the descendants have no quads
     }
-    if (graphics._dirty) this.__noteChange(Dirty.CONTENT);
+    return this.predrawContent(ctx, smoothing || this.__isInMotion);
+  }
+  private predrawCache(ctx: WebGLContext2D): Mark {
+    const world = this.__getWorldTransform();
+    if (!isInView(this, this.__getRenderTransform(), ctx.contextScope)) return Mark.ALONE;
+    const cache = this.__getCache();
+    cache.update(ctx, world, FOR_CACHE, this.__mask);
+    return cache.isInView(ctx, world) ? Mark.SHOWN | Mark.DRAW : Mark.ALONE;
+  }
+  /** Does the same as `__predraw` for an object that is drawn directly onto the canvas. */
+  protected predrawContent(ctx: WebGLContext2D, smoothing: boolean): Mark {
+    if (!this.__drawsItself()) return Mark.NONE;
+    const world = this.__getWorldTransform();
+    if (this.__drawnBranch && !(this._dirty & Dirty.CONTENT)) {
+      const color = this._dirty & Dirty.COLOR ? this.__getPictureColor(pictureColor) : null;
+      if (this.moveQuads(ctx, world, color, smoothing)) return this.__drawnBranch.isEmpty ? Mark.NONE : Mark.SHOWN;
+    }
+    if (!isInView(this, world, ctx.contextScope)) return Mark.ALONE;
+    this.prepare(ctx, world, smoothing);
+    return Mark.SHOWN | Mark.DRAW;
+  }
+  /** Returns false if the object draws nothing at present, except its children. */
+  __drawsItself(): boolean {
+    return this._graphics?.__hasCommands ?? false;
+  }
+  /**
+   * Moves the quads of the object itself, without children, to match its matrix. `color`: its new colours, or null if
+   * they are unchanged. Returns false if the object must be drawn instead.
+   */
+  protected moveQuads(ctx: WebGLContext2D, world: Matrix, color: ColorTransform | null, smoothing: boolean): boolean {
+    const raster = this._graphics && getDrawnRaster(this._graphics, this, world, ctx.contextScope);
+    return raster !== null && ctx.branches.move(this.__drawnBranch, raster._parts, world, color, smoothing);
+  }
+  /** Makes the pictures that `drawOwn` needs, because that would interrupt the draw. */
+  protected prepare(ctx: WebGLContext2D, world: Matrix, _smoothing: boolean): void {
+    if (this._graphics) getRaster(this._graphics, this, world, ctx.contextScope, false);
   }
   /** Returns the bitmap cache of the object, or a new one if `painting` keeps no caches. */
   __getCache(painting = FOR_CACHE): BitmapCache {
@@ -402,64 +377,9 @@ export class DisplayObjectInternal {
   __hasChangedBitmaps(): boolean {
     return this._graphics?.__validateBitmaps() ?? false;
   }
-  /**
-   * Adds `bit` (GRAPHICS or CONTENT) to `__drawable`, unless that content is off the canvas. Does nothing if
-   * that is known already. `isNew`: the content changed since then.
-   */
-  protected updateDrawable(ctx: WebGLContext2D, via: Via, bit: Drawable, isNew = false): void {
-    if (this.__drawable & (Drawable.VISITED | bit) && !isNew) return;
-    if (!this.__disposed && (via & Via.MASK || isInView(this, bit, ctx.contextScope))) this.__noteDrawable(bit);
-  }
-  /** Adds flags that the predraw has found out. */
-  __noteDrawable(bits: Drawable): void {
-    this.__drawable |= bits;
-  }
-  /** Called when the object has a bitmap cache that lies off the canvas. */
-  __noteOffCanvas(): void {
-    this.__drawable = Drawable.VISITED;
-  }
   /** Returns whether the object or an ancestor `__scrolls`. */
   __isScrolled(): boolean {
     return this.__scrolls || (this.__renderParentInternal?.__isScrolled() ?? false);
-  }
-
-  // methods that are called by the `LastPicture` of the container
-
-  /**
-   * Moves the quads of the object itself, without children, to match its matrix. Returns whether they are on the canvas
-   * then.
-   */
-  __moveQuads(ctx: WebGLContext2D, world: Matrix, color: ColorTransform | null, smoothing: boolean): Where {
-    const raster = this._graphics && getDrawnRaster(this._graphics, this, world, ctx.contextScope);
-    return raster ? ctx.branches.move(this.__drawnBranch, raster._parts, world, color, smoothing) : Where.GONE;
-  }
-  /**
-   * The short form of `__visit` for an object without children of which only the place or the colours have changed:
-   * updates its quads in the vertex store. Returns false if the object needs `__visit`.
-   */
-  __visitQuads(ctx: WebGLContext2D): boolean {
-    if (this._dirty & ~(MOVES | Dirty.COLOR) || !this.__drawnBranch || this._cacheNeed || this.__lastPicture)
-      return false;
-    const newColor = this._dirty & Dirty.COLOR ? this.__getPictureColor(pictureColor) : null;
-    const where = this.__moveQuads(ctx, this.__getWorldTransform(), newColor, this.__isInMotion());
-    if (where === Where.GONE) return false;
-    this.__dirtyBelow = false;
-    this._dirty = Dirty.NONE;
-    // NONE: not known, because the filter of an ancestor may still bring a part of the object onto the canvas
-    this.__drawable = where === Where.SEEN ? Drawable.VISITED | Drawable.UNKNOWN : Drawable.NONE;
-    return true;
-  }
-  /**
-   * Called after `__visit`. Returns true if it was enough to move quads of the object and its children, so that they
-   * needn't be drawn again.
-   */
-  __reuseQuads(_ctx: WebGLContext2D): boolean {
-    return false;
-  }
-  /** Returns true if the object or an ancestor is moving, so that the object is drawn with smoothing. */
-  __isInMotion(): boolean {
-    // parents are updated before their children, so the parent's `isSmooth` is already that of this frame
-    return this.__matrixAnim > 1 || (this.__renderParentInternal?.__lastPicture?.isSmooth ?? false);
   }
   /**
    * Returns the only bitmap that the object shows: itself, or the single child of an unchanged clip. Null if it shows
@@ -467,10 +387,6 @@ export class DisplayObjectInternal {
    */
   __findSingleBitmap(): DisplayObjectInternal | null {
     return null;
-  }
-  /** Returns true if the object is drawn with smoothing while it moves. Bitmaps have a fixed setting instead. */
-  __isSmoothedInMotion(): boolean {
-    return true;
   }
   /** Writes to `out` the color transform with which the object is drawn, including those of its ancestors. */
   __getPictureColor(out: ColorTransform): ColorTransform {
@@ -482,27 +398,26 @@ export class DisplayObjectInternal {
 
   // the draw
 
-  /** Sets the matrix, the colours and the blend mode with which the object is drawn. */
-  __updateContext(ctx: WebGLContext2D): void {
-    ctx.setTransformFromMatrix(this.__getWorldTransform());
-    this.__updateContextColor(ctx);
-  }
   __updateContextColor(ctx: WebGLContext2D): void {
     if (this.__transform) ctx.colorTransform(this.__transform._colorTransform);
     if (this._blendMode > BlendMode.LAYER) ctx.blendMode(this._blendMode);
   }
-  /** Draws the bitmap cache if there is one, otherwise the content. */
+  /** Draws the object onto the canvas. `smoothing`: whether an ancestor is in motion. */
   __draw(ctx: WebGLContext2D, smoothing: boolean): void {
-    const cache = this._cache;
-    const isSmooth = smoothing || this.__matrixAnim > 1;
     const world = this.__getWorldTransform();
-    if (cache?.bitmap) cache.draw(ctx, world, isSmooth);
-    else this.drawContent(ctx, world, isSmooth);
+    const isSmooth = smoothing || this.__isInMotion;
+    if (this._cache?.bitmap) {
+      this._cache.draw(ctx, world, isSmooth);
+      return;
+    }
+    ctx.setTransformFromMatrix(world);
+    this.drawOwn(ctx, world, isSmooth);
+    if (!this._contentCache) this.__lastPicture?.draw(ctx, isSmooth);
   }
-  protected drawContent(ctx: WebGLContext2D, world: Matrix, smoothing: boolean): void {
-    const graphics = this._graphics;
-    if (graphics?.__hasCommands)
-      getRaster(graphics, this, world, ctx.contextScope, false)?.draw(this, ctx, world, smoothing);
+  /** Draws what the object itself shows, without children. `world` is also the matrix of the context. */
+  protected drawOwn(ctx: WebGLContext2D, world: Matrix, smoothing: boolean): void {
+    if (this._graphics?.__hasCommands)
+      getRaster(this._graphics, this, world, ctx.contextScope, false)?.draw(this, ctx, world, smoothing);
   }
   __getGraphics(): Graphics {
     if (!this._graphics) {
@@ -519,20 +434,17 @@ export class DisplayObjectInternal {
    * coordinates to pixels of the bitmap.
    */
   __paint(ctx: WebGLContext2D, world: Matrix, smoothing: boolean, _painting: Painting): void {
-    if (!isInBitmap(this, world, ctx.contextScope)) return;
-    this._graphics?.__validateBitmaps();
+    this.refresh();
+    if (!this.__drawsItself() || !isInView(this, world, ctx.contextScope)) return;
+    this.prepare(ctx, world, smoothing);
     ctx.setTransformFromMatrix(world);
-    this.drawContent(ctx, world, smoothing);
+    this.drawOwn(ctx, world, smoothing);
   }
   /** Draws the object as a mask. `world` converts its coordinates to pixels of `target`. */
   __drawAsMask(target: BitmapData, world: Matrix, _painting: Painting): void {
     const graphics = this._graphics;
     const raster = graphics?.__hasCommands ? getRaster(graphics, this, world, null, true) : null;
     if (raster) target.__drawRaster(this, raster, world);
-  }
-  /** Returns how many drawings and children the object draws, to decide whether a content cache is worth it. */
-  __countDrawn(): int {
-    return this._graphics?.__hasCommands ? 1 : 0;
   }
 
   // bounds and hit tests

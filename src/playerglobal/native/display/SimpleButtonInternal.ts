@@ -2,13 +2,10 @@ import { define } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';
 import type { SimpleButton } from '../../display/SimpleButton';
 import type { Stage } from '../../display/Stage';
-import type { Matrix } from '../../geom/Matrix';
 import { Point } from '../../geom/Point';
-import type { WebGLContext2D } from '../renderer/WebGLContext2D';
+import { Dirty } from './changes';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
-import { Dirty, type Via } from './flags';
 import { isCutOff } from './masks';
-import type { Painting } from './painting';
 import { StateHolderInternal } from './StateHolderInternal';
 import { setStage } from './tree';
 
@@ -58,17 +55,12 @@ export class SimpleButtonInternal extends StateHolderInternal {
   private showNothing(): void {
     if (this._children.length) {
       this.__takeChild(0);
-      this.__noteChange(Dirty.CONTENT);
+      this.__setDirty(Dirty.CONTENT);
     }
-    this.__invalidate();
+    this.__redraw();
   }
-  protected override prepare(ctx: WebGLContext2D, via: Via): void {
+  protected override refresh(): void {
     this.updateState();
-    super.prepare(ctx, via);
-  }
-  override __paint(ctx: WebGLContext2D, world: Matrix, smoothing: boolean, painting: Painting): void {
-    this.updateState();
-    super.__paint(ctx, world, smoothing, painting);
   }
 
   override __isInteractiveStrict(): boolean {

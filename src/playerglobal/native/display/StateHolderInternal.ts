@@ -23,7 +23,7 @@ export class StateHolderInternal extends DisplayObjectContainerInternal {
     this.__currentState = state;
     const next = state?.__internal;
     if (!next || next.__parent) return; // a listener has put the new state into a container
-    next.__invalidate(); // if another button has shown this state until now, that button must update
+    next.__redraw(); // if another button has shown this state until now, that button must update
     this.__insertChild(next, 0);
     setHolder(next, this);
     setStage(next, this._stage, true, true);

@@ -175,7 +175,7 @@ test('the cache of a masked object stays valid while object and mask move togeth
   assert.equal(picture.__internal._cache?.bitmap?._width, 1, 'the mask hides the whole object');
 });
 
-test('a cache is drawn with smoothing while a child moves, and without it once the child stops', () => {
+test('a cache shows a child with smoothing while it moves, and without it once it stops', () => {
   const moving = box(20);
   const glowing = group(moving, box(30));
   setFilters(glowing.__internal, [filter()]);
@@ -183,7 +183,7 @@ test('a cache is drawn with smoothing while a child moves, and without it once t
   const builds = buildsOf(glowing, 1);
   const frames = Array.from({ length: 9 }, (_, frame) => {
     if (frame < 4) moving.x = 2 * frame;
-    return `${builds()}${glowing.__internal._cache?.layout.withAnim ? ' smooth' : ''}`;
+    return `${builds()}${moving.__internal.__isInMotion ? ' smooth' : ''}`;
   });
   assert.deepEqual(frames, ['1', '2', '3 smooth', '4 smooth', '5', '5', '5', '5', '5']);
 });

@@ -1,4 +1,4 @@
-import { logFailure } from '../../../kernel/asc';
+import { type int, logFailure } from '../../../kernel/asc';
 import type { BitmapData } from '../../display/BitmapData';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
@@ -6,18 +6,20 @@ import { current, debugFlags } from '../now';
 import { BlendMode } from '../renderer/BlendMode';
 import { BitmapKind } from '../renderer/bitmaps';
 import type { WebGLContext2D } from '../renderer/WebGLContext2D';
-import { CacheLayout, hasMovingParts } from './CacheLayout';
+import { CacheLayout } from './CacheLayout';
 import { addDebugMarkers, MARKS_OF_CACHE } from './cacheMarkers';
+import { Dirty, endMoment } from './changes';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
-import { Dirty, Drawable, RESHAPES, Via } from './flags';
 import { addCachedObject } from './idleCaches';
 import { drawMask, drawRectangleAsMask } from './maskDrawing';
-import { FOR_CACHE, type Painting } from './painting';
+import type { Painting } from './painting';
 import { SystemBitmapData } from './SystemBitmapData';
 
 const fresh = new CacheLayout();
 /** The objects that are being drawn into bitmaps. The mask of an object may contain the object, and mustn't draw it. */
 const open = new Set<DisplayObjectInternal>();
+/** The caches of masked objects. */
+const masked = new Set<BitmapCache>();
 
 /**
  * A bitmap of an object with filters, a mask, a scroll rectangle or certain blend modes. The object is drawn into it
@@ -28,26 +30,26 @@ export class BitmapCache {
   bitmap: BitmapData | null = null;
   /** How the object was drawn into the bitmap: the size of the bitmap, the visible part and the matrices. */
   readonly layout = new CacheLayout();
+  /** The mask with which the object was drawn into the bitmap. */
+  private mask: DisplayObjectInternal | null = null;
+  /** The moment at which the bitmap was drawn. */
+  private drawnAt: int = 0;
   /** True if the bitmap must be drawn again before it is next shown. */
-  isStale = false;
+  private isStale = false;
   constructor(private readonly object: DisplayObjectInternal) {}
 
-  /** Called in each predraw of the object. Sets `isStale` if the bitmap no longer shows the object as it is. */
-  checkObject(): void {
-    const { object: o, layout } = this;
-    this.isStale ||=
-      (o._dirty & RESHAPES) !== 0 ||
-      this.hasMovedAgainstMask() ||
-      !layout.worldTransform.__equals(o.__getWorldTransform(), false) || // a changed position makes no difference
-      (layout.withAnim && !hasMovingParts(o));
-  }
-  hasMovedAgainstMask(): boolean {
-    const mask = this.object.__mask;
-    return !!mask && this.layout.__hasMovedAgainstMask(this.object, mask);
+  /** Notices if the mask has changed or has moved against the object. */
+  checkMask(): void {
+    const { object: o, mask, layout } = this;
+    if (!mask || this.isStale) return;
+    mask._cache?.checkMask(); // a mask can have a mask, too
+    if (mask.__changedAt <= this.drawnAt && !layout.__hasMovedAgainstMask(o, mask)) return;
+    this.isStale = true;
+    o.__setDirty(Dirty.COLOR);
   }
   /**
    * Draws the bitmap again if it is stale, or doesn't hold what is visible if the object is drawn with the matrix
-   * `world`. Returns true if it was drawn again. `isWhole`: it must also hold what isn't visible.
+   * `world`. `isWhole`: it must also hold what isn't visible.
    */
   update(
     ctx: WebGLContext2D,
@@ -55,20 +57,21 @@ export class BitmapCache {
     painting: Painting,
     mask: DisplayObjectInternal | null,
     isWhole = false,
-  ): boolean {
+  ): void {
     const { object: o, layout } = this;
-    if (open.has(o)) return false;
+    if (open.has(o)) return;
+    // a changed position makes no difference
+    const isTurned = !layout.worldTransform.__equals(world, false);
+    this.isStale ||= isTurned || o.__changedAt > this.drawnAt || mask !== this.mask;
     if (!this.isStale && layout.__needsCheck(ctx.contextScope, world)) {
       layout.__noteCheck(fresh.__layOut(o, world, mask, ctx.contextScope, isWhole, painting));
       this.isStale = !layout.__stillServes(fresh);
     }
-    const isNew = !this.bitmap || this.isStale;
-    if (isNew) {
+    if (!this.bitmap || this.isStale) {
       layout.__layOut(o, world, mask, ctx.contextScope, isWhole, painting);
       this.redraw(mask, painting);
     }
     this.bitmap?.__use();
-    return isNew;
   }
   /** Returns true if a part of the bitmap lies on the canvas. `world`: the object's matrix there. */
   isInView({ contextScope: { width, height } }: WebGLContext2D, { tx, ty }: Matrix): boolean {
@@ -79,6 +82,9 @@ export class BitmapCache {
   }
   redraw(mask: DisplayObjectInternal | null, painting: Painting): void {
     open.add(this.object);
+    this.drawnAt = endMoment();
+    this.mask = mask;
+    if (mask && painting.keepsCaches) masked.add(this);
     try {
       this.bitmap = this.takeBitmap(painting);
       if (this.layout.withDraw) this.drawObject(this.bitmap, mask, painting);
@@ -149,30 +155,16 @@ export class BitmapCache {
     const { a, b, c, d, tx, ty } = this.layout.toCanvas;
     ctx.setTransform(a, b, c, d, tx + world.tx, ty + world.ty);
     if (o.__blendShader) ctx.setProgram(o.__blendShader.__blendProgram(ctx));
-    ctx.drawImage(bitmap, smoothing || hasMovingParts(o));
+    ctx.drawImage(bitmap, smoothing);
   }
   dispose(): void {
     this.object._cache = null;
+    masked.delete(this);
     this.bitmap?.dispose();
   }
 }
 
-/** Makes, updates or disposes the bitmap cache of an object on the stage, as it now requires it. */
-export function updateCache(o: DisplayObjectInternal, ctx: WebGLContext2D, via: Via): void {
-  const cache = o._cache;
-  if (!o._cacheNeed) {
-    cache?.dispose();
-    return;
-  }
-  cache?.checkObject();
-  if (via & (Via.OUTER_CACHE | Via.MASK)) {
-    // the enclosing cache must be drawn again, with the new position of the mask
-    if (cache?.layout.withMask && cache.hasMovedAgainstMask()) o.__noteChange(Dirty.CONTENT);
-  } else if (o.__drawable > Drawable.VISITED) {
-    const own = o.__getCache();
-    const world = o.__getWorldTransform();
-    if (own.update(ctx, world, FOR_CACHE, o.__mask)) o.__noteChange(Dirty.COLOR); // so that the new bitmap is drawn
-    // the object has kept its flags if only its content has left the canvas
-    if (!own.isInView(ctx, world)) o.__noteOffCanvas();
-  }
+/** Marks the objects whose masks have changed since the last frame. Called before each predraw. */
+export function findChangedMasks(): void {
+  for (const cache of masked) cache.checkMask();
 }

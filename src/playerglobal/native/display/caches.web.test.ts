@@ -25,7 +25,7 @@ import { hooks } from '../hooks';
 import { current, debugFlags } from '../now';
 import { BitmapKind } from '../renderer/bitmaps';
 import { FilmMovieClip } from '../symbols/FilmMovieClip';
-import { Dirty } from './flags';
+import { Dirty } from './changes';
 import { clearUnusedCaches } from './idleCaches';
 import './SystemBitmapData';
 
@@ -326,9 +326,9 @@ test('a symbol looks the same when it is drawn from its content cache', () => {
   symbol.blendMode = 'multiply';
   show(symbol);
   const direct = draw();
-  Object.assign(symbol.__internal, { __swfUID: 1, __swfTagUID: 1, __staticContent: true });
   symbol.x += 1;
-  symbol.__internal.__invalidate(Dirty.CONTENT); // so that its bitmap cache is drawn again
+  symbol.__internal.__setDirty(Dirty.CONTENT); // so that its bitmap cache is drawn again
+  Object.assign(symbol.__internal, { __swfUID: 1, __swfTagUID: 1, __staticContent: true });
   const still = draw();
   assert.ok(symbol.__internal._contentCache);
   assert.ok(difference(direct, still.subarray(4)) <= 2, 'equal except for rounding');
@@ -506,7 +506,7 @@ test('after random changes, the canvas looks as if everything were drawn anew', 
       const kept = draw();
       for (const { __internal } of all(tree)) {
         __internal._cache?.dispose();
-        __internal.__setDirty(Dirty.WORLD | Dirty.CONTENT);
+        __internal.__setDirty(Dirty.MATRIX | Dirty.CONTENT);
       }
       assert.ok(difference(kept, draw()) <= 2, `round ${round}, step ${step}`);
     }

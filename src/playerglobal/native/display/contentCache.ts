@@ -10,6 +10,7 @@ import { getStretch } from '../renderer/raster/SlicedBitmapPart';
 import type { WebGLContext2D } from '../renderer/WebGLContext2D';
 import { addTo, removeFrom } from '../utils/setsByKey';
 import { addDebugMarkers, MARKS_OF_CACHE } from './cacheMarkers';
+import type { DisplayObjectContainerInternal } from './DisplayObjectContainerInternal';
 import type { DisplayObjectInternal, Writable } from './DisplayObjectInternal';
 import { addCachedObject } from './idleCaches';
 import { FOR_CONTENT_CACHE } from './painting';
@@ -18,6 +19,9 @@ import { FOR_CONTENT_CACHE } from './painting';
 const MIN_DRAWN = 10;
 /** Returns true if a container has too few direct children for a content cache, even if it also has its own drawing. */
 export const areTooFew = (children: int): boolean => children + 1 < MIN_DRAWN;
+/** Returns how many pictures a container shows: its own drawing, and its children. */
+const countDrawn = (o: DisplayObjectContainerInternal): int =>
+  (o.__drawsItself() ? 1 : 0) + o._children.filter((child) => o.__shows(child)).length;
 
 /** The content caches in use, by the number of their film symbol (`symbolOf`). */
 const caches = new Map<int, Set<ContentCache>>();
@@ -66,7 +70,7 @@ export class ContentCache extends Raster {
    * Returns a cache with which the object can be drawn with the matrix `world`, if necessary a new one. Null if it should
    * be drawn child by child.
    */
-  static update(o: DisplayObjectInternal, ctx: WebGLContext2D, world: Matrix): ContentCache | null {
+  static update(o: DisplayObjectContainerInternal, ctx: WebGLContext2D, world: Matrix): ContentCache | null {
     if (getStretch(o)) return null; // its parts are scaled differently, which a single raster can't show
     if (o._contentCache?.suits(world, 1)) return o._contentCache.__use();
     for (const cache of caches.get(symbolOf(o)) ?? []) {
@@ -74,7 +78,7 @@ export class ContentCache extends Raster {
       o._contentCache?.leave(o);
       return cache.join(o);
     }
-    return o.__countDrawn() >= MIN_DRAWN ? ContentCache.make(o, ctx, world) : null;
+    return countDrawn(o) >= MIN_DRAWN ? ContentCache.make(o, ctx, world) : null;
   }
   private static make(o: DisplayObjectInternal, ctx: WebGLContext2D, world: Matrix): ContentCache | null {
     matrix.__copyFrom(world, false);

@@ -4,7 +4,7 @@ import type { Sprite } from '../../display/Sprite';
 import { Point } from '../../geom/Point';
 import { Rectangle } from '../../geom/Rectangle';
 import { current } from '../now';
-import { Dirty } from './flags';
+import { Edited, noteEdit } from './edits';
 
 let dragged: Sprite | null = null;
 let bounds: Rectangle | null = null;
@@ -58,7 +58,8 @@ export function updateDrag(force: boolean): void {
   if (left === _matrix.tx && top === _matrix.ty) return;
   _matrix.tx = left;
   _matrix.ty = top;
-  dragged.__internal.__moved(Dirty.NONE);
+  noteEdit(dragged.__internal, Edited.LOOK);
+  dragged.__internal.__moved();
 }
 
 const clamp = (v: number, min: number, max: number): number => Math.max(min, Math.min(max, v));

@@ -5,7 +5,6 @@ import type { BitmapStore } from '../bitmap/BitmapStore';
 import { swf } from '../format/swf/registry';
 import { current } from '../now';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
-import { Drawable } from './flags';
 import { isAtStage } from './masks';
 import { bytesOf, clearSpares } from './RasterHolder';
 import { forgetGoneObjects } from './shownBitmaps';
@@ -120,12 +119,11 @@ function clearIdle(o: DisplayObjectInternal): int {
  * last drawn doesn't tell that, because the quads of unchanged objects are reused.
  */
 function isInUse(o: DisplayObjectInternal): boolean {
-  if (o.__masking) return o.__masking.objects.some((masked) => masked.__isShown && masked._stage !== null);
+  if (o.__masking) return o.__masking.objects.some(isInUse);
   const above = o.__renderParentInternal;
   if (!above) return o._stage === (o.__external as object);
   const isCached = above._cache ?? above._contentCache;
-  const isShown = o.__isShown || o.__drawable === Drawable.UNKNOWN;
-  return isShown && !isCached && isInUse(above);
+  return !isCached && above.__lastPicture?.isShown(o) === true && isInUse(above);
 }
 /**
  * Returns the frame in which the raster expires, or 0 if it has. Unchanged objects are on the canvas without being

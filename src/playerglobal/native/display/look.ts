@@ -8,10 +8,10 @@ import { BitmapFilter } from '../../filters/BitmapFilter';
 import { Rectangle } from '../../geom/Rectangle';
 import { ErrorManager } from '../errors/ErrorManager';
 import { BlendMode } from '../renderer/BlendMode';
+import { Dirty } from './changes';
 import { DisplayObjectContainerInternal } from './DisplayObjectContainerInternal';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import { Edited, noteEdit } from './edits';
-import { Dirty } from './flags';
 
 export function setVisible(o: DisplayObjectInternal, value: boolean): void {
   if (value === o.__visible) return;
@@ -45,16 +45,14 @@ export function setFilters(o: DisplayObjectInternal, list: readonly unknown[]): 
 export function setCacheAsBitmap(o: DisplayObjectInternal, value: boolean): void {
   if (value === o._cacheAsBitmap) return;
   o._cacheAsBitmap = value;
-  o.__mask?.__setNeedCache();
-  o.__setNeedCache();
+  o.__mask?.__setDirty(Dirty.COLOR);
   o.__setDirty(Dirty.CONTENT);
 }
 export function setScrollRect(o: DisplayObjectInternal, value: Rectangle | null): void {
   const old = o._scrollRect;
   if (value ? old?.__equals(value) : !old) return;
   o._scrollRect = value && (old ?? new Rectangle()).__copyFrom(value);
-  o.__setNeedCache();
-  o.__setDirty(Dirty.WORLD | Dirty.CONTENT);
+  o.__setDirty(Dirty.MATRIX | Dirty.CONTENT);
 }
 export function setScale9Grid(o: DisplayObjectInternal, value: Rectangle | null): void {
   const old = o._scale9Grid;

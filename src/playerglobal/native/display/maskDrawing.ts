@@ -9,7 +9,6 @@ import { BitmapKind } from '../renderer/bitmaps';
 import type { WebGLContext2D } from '../renderer/WebGLContext2D';
 import { drawInto } from './bitmapDrawing';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
-import { Dirty, Drawable, Via } from './flags';
 import { type Painting, paint } from './painting';
 import { SystemBitmapData } from './SystemBitmapData';
 
@@ -18,23 +17,6 @@ const WHITE_SIZE = 16;
 const whites = new WeakMap<WebGLContext2D, BitmapData>();
 const matrix = new Matrix();
 const alpha = new ColorTransform();
-
-/** Runs the predraw for the mask of an object. If the mask changed, marks all objects that it masks as changed, too. */
-export function predrawMask(o: DisplayObjectInternal, ctx: WebGLContext2D, via: Via): void {
-  const mask = o.__mask;
-  if (!mask?.__dirtyBelow) return;
-  predrawMask(mask, ctx, via);
-  const hasChanged = mask.__visit(ctx, via | Via.MASK);
-  mask.__setDirty0();
-  // as long as the mask's own mask keeps changing, the next frame must visit both again
-  if (mask.__mask?.__dirtyBelow) mask.__invalidate();
-  if (!hasChanged) return;
-  for (const masked of mask.__masking?.objects ?? []) {
-    masked.__noteChange(Dirty.CONTENT);
-    // the mask may have hidden all of the object until now, so what is on the canvas must be found out again
-    if (masked.__drawable === Drawable.VISITED) masked.__setWorldTransformInvalid();
-  }
-}
 
 /** Writes to `out` the matrix of an object on the canvas, without the offset of its own scroll rectangle. */
 function placeOf(o: DisplayObjectInternal, out: Matrix): Matrix {
@@ -54,7 +36,7 @@ export function placeMask(mask: DisplayObjectInternal, o: DisplayObjectInternal,
 }
 /** Draws a mask into `target`. `world` converts its coordinates to pixels of the target. */
 export function drawMask(mask: DisplayObjectInternal, target: BitmapData, world: Matrix, painting: Painting): void {
-  if (!mask.__needsCache(mask.__mask)) mask.__drawAsMask(target, world, painting);
+  if (!mask.__needsCache()) mask.__drawAsMask(target, world, painting);
   else
     drawInto(target, alphaOf(mask), BlendMode.NORMAL_1, null, (ctx) =>
       paint(mask, ctx, world, false, painting, { isWhole: true }),

@@ -5,9 +5,9 @@
 // as a `mask`, or gives it a mask of its own, the timeline no longer masks other objects with it.
 
 import type { Stage } from '../../display/Stage';
+import { Dirty } from './changes';
 import type { DisplayObjectInternal, Writable } from './DisplayObjectInternal';
 import { Edited, noteEdit } from './edits';
-import { Dirty } from './flags';
 
 /** The role of an object that masks others. */
 export interface Masking {
@@ -18,18 +18,13 @@ export interface Masking {
 }
 function link(o: Writable<'__mask'>, mask: DisplayObjectInternal | null): void {
   o.__mask = mask;
-  o.__setNeedCache();
-  o.__invalidate(Dirty.WORLD | Dirty.CONTENT); // WORLD, because the old mask may have hidden all of the object
-  o.__renderParentInternal?.__setDirty(Dirty.CONTENT);
+  o.__setDirty(Dirty.COLOR);
 }
 /** Makes an object a mask, or ends that. Masks aren't drawn, so the content of its parent changes, too. */
 function setMasking(o: Writable<'__masking'>, masking: Masking | null): void {
   o.__masking = masking;
-  o.__setNeedCache();
   invalidateMasks(o);
-  const above = o.__renderParentInternal;
-  o.__invalidate(above ? Dirty.CONTENT : Dirty.CONTENT | Dirty.WORLD);
-  above?.__setDirty(Dirty.CONTENT);
+  o.__setDirty(o.__renderParentInternal ? Dirty.COLOR : Dirty.COLOR | Dirty.MATRIX); // see `findMaskedStage`
 }
 function leaveMask(o: DisplayObjectInternal): void {
   const mask = o.__mask;
@@ -39,7 +34,6 @@ function leaveMask(o: DisplayObjectInternal): void {
   }
   const { objects } = mask.__masking;
   objects.splice(objects.indexOf(o), 1);
-  mask.__invalidate(Dirty.CONTENT);
 }
 
 /** Sets the mask of an object for game code. The object stops masking others, so chains of masks never form a cycle. */
@@ -74,7 +68,6 @@ export function maskByLayer(o: DisplayObjectInternal, layer: DisplayObjectIntern
   if (isSetByCode || layer === o.__mask || (layer && !layer.__masking?.isLayer)) return;
   leaveMask(o);
   layer?.__masking?.objects.push(o);
-  layer?.__invalidate(Dirty.CONTENT);
   link(o, layer);
 }
 
@@ -101,7 +94,7 @@ export function isAtStage(o: DisplayObjectInternal): boolean {
 /** Invalidates the matrices of masks without a parent. Called when the stage of the masked object or its scale changed. */
 export function invalidateMasks(o: DisplayObjectInternal): void {
   for (let mask = o.__mask; mask && getMaskedObject(mask); mask = mask.__mask)
-    if (!mask.__renderParentInternal) mask.__setDirty(Dirty.WORLD);
+    if (!mask.__renderParentInternal) mask.__setDirty(Dirty.MATRIX);
 }
 
 /** Returns true if the point is outside the object's scroll rectangle or mask. Masks of the mask count, too. */

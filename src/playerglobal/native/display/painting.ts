@@ -6,7 +6,6 @@ import type { DisplayObject } from '../../display/DisplayObject';
 import { Matrix } from '../../geom/Matrix';
 import type { WebGLContext2D } from '../renderer/WebGLContext2D';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
-import { Dirty } from './flags';
 
 /** How objects are drawn into a bitmap. Depends on what the bitmap is for. */
 export interface Painting {
@@ -38,7 +37,7 @@ export function paint(
   { mask = o.__mask, isWhole = false } = NO_OPTIONS,
 ): void {
   if (o.__disposed) return;
-  const isSmooth = smoothing || o.__matrixAnim > 1;
+  const isSmooth = smoothing || o.__isInMotion;
   const raster = o._graphics?.__holder.raster;
   const content = o._contentCache;
   if (o.__needsCache(mask)) {
@@ -49,7 +48,7 @@ export function paint(
   } else o.__paint(ctx, world, isSmooth, painting);
   // the rasters that the canvas shows were replaced by others, for example of another scale
   const isReplaced = raster !== o._graphics?.__holder.raster || content !== o._contentCache;
-  if (isReplaced && !painting.keepsCaches) o.__invalidate(Dirty.CONTENT);
+  if (isReplaced && !painting.keepsCaches) o.__redraw();
 }
 
 /**

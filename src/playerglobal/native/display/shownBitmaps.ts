@@ -2,15 +2,15 @@
 // checks them before a predraw if any pixels have changed.
 
 import { pixels } from '../bitmap/BitmapStore';
+import { Dirty } from './changes';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
-import { Dirty } from './flags';
 import { isAtStage } from './masks';
 
 const showing = new Set<DisplayObjectInternal>();
 let seenChanges = 0;
 
 /** Lists an object that draws bitmaps, so that `markChangedBitmaps` notices when their pixels change. */
-export function showsBitmaps(object: DisplayObjectInternal): void {
+export function watchBitmaps(object: DisplayObjectInternal): void {
   showing.add(object);
 }
 

@@ -5,9 +5,9 @@ import type { DisplayObject } from '../../display/DisplayObject';
 import type { DisplayObjectContainer } from '../../display/DisplayObjectContainer';
 import type { Stage } from '../../display/Stage';
 import { Event } from '../../events/Event';
+import { Dirty } from './changes';
 import type { DisplayObjectInternal, Writable } from './DisplayObjectInternal';
 import { countUse } from './filmUse';
-import { Dirty } from './flags';
 import { invalidateMasks } from './masks';
 
 /**
@@ -35,7 +35,7 @@ export function setParent(o: TreeObject, parent: DisplayObjectContainer | null, 
   const old = o.__parent;
   o.__parentInternal = o.__renderParentInternal = parent?.__internal ?? null;
   o.__stageParent = null;
-  o.__invalidate(Dirty.COLOR); // the color transform of the new parent applies
+  o.__setDirty(Dirty.COLOR); // the color transform of the new parent applies
   if (silent) return;
   if (parent) {
     const { _stage, __stageInternal } = parent.__internal;
@@ -52,7 +52,7 @@ export function setParent(o: TreeObject, parent: DisplayObjectContainer | null, 
 export function setHolder(o: TreeObject, holder: DisplayObjectInternal | null): void {
   o.__stageParent = holder?.__external ?? null;
   o.__renderParentInternal = holder;
-  o.__invalidate(Dirty.WORLD | Dirty.CONTENT);
+  o.__setDirty(Dirty.MATRIX | Dirty.COLOR);
 }
 /**
  * Sets the stage of an object and its descendants, and notifies them, parents first. A silent call dispatches no

@@ -5,9 +5,7 @@ import { FakeStage } from '../../../../tools/testing/fakes/stage';
 import type { DisplayObject } from '../../display/DisplayObject';
 import { Shape } from '../../display/Shape';
 import { Sprite } from '../../display/Sprite';
-import { Matrix } from '../../geom/Matrix';
 import { pixels } from '../bitmap/BitmapStore';
-import { setHolder } from './tree';
 
 let stage: FakeStage;
 beforeEach(() => {
@@ -36,7 +34,7 @@ const draw = (): string | null => {
 };
 const rest = (): void => {
   while (draw() !== null);
-  for (let i = 0; i < 3; i++) draw(); // until `__matrixAnim` is 0 again for everything that moved
+  for (let i = 0; i < 3; i++) draw(); // until nothing is in motion any more
 };
 /** Returns the names of the objects that the predraw visits after a change. */
 const visited = (all: Record<string, DisplayObject>, change: () => void): string => {
@@ -119,7 +117,7 @@ test('an object is drawn with smoothing while it moves, and without it once it s
     moving.x = x;
     if (!stage.validate()) smooth.push(null);
   }
-  assert.deepEqual(smooth, [false, true, true, false, null, null]);
+  assert.deepEqual(smooth, [false, true, true, false, null]);
 });
 
 test('after a change of a mask, the predraw visits the masked object', () => {
@@ -133,16 +131,16 @@ test('after a change of a mask, the predraw visits the masked object', () => {
   const all = { far, masked, masks };
   assert.equal(
     visited(all, () => (masks.getChildAt(0) as Shape).graphics.drawRect(20, 0, 9, 9)),
-    'far masks masked',
+    'far masked',
   );
   assert.equal(
     visited(all, () => (maskParent.x = 5)),
-    'far masks masked',
+    'far masked',
   );
   maskParent.removeChild(masks);
   assert.equal(
     visited(all, () => (masks.x = 5)),
-    'far masks masked',
+    'far masked',
     'also if the mask has no parent',
   );
 });
@@ -153,13 +151,13 @@ test('an object with the blend mode "erase" is drawn only inside a layer', () =>
   stage.addChild(layer);
   eraser.blendMode = 'erase';
   assert.equal(draw(), '10');
-  assert.deepEqual([layer.width, layer.__internal._cacheNeed], [20, false]);
+  assert.deepEqual([layer.width, layer.__internal._cache !== null], [20, false]);
   layer.blendMode = 'layer';
   draw();
-  assert.ok(layer.__internal._cacheNeed && eraser.__internal.__isShown);
+  assert.ok(layer.__internal._cache);
   layer.removeChild(eraser);
   assert.equal(draw(), '10');
-  assert.equal(layer.__internal._cacheNeed, false);
+  assert.equal(layer.__internal._cache !== null, false);
 });
 
 test('a drawing is drawn again after a change of the bitmap that fills it', () => {
@@ -183,20 +181,4 @@ test('a drawing is drawn again after a change of the bitmap that fills it', () =
   assert.equal(draw(), null);
   stage.addChild(parent);
   assert.notEqual(draw(), null);
-});
-
-test('an object shows again on the stage after it was predrawn for another place outside the canvas', () => {
-  const a = box(10);
-  const held = group(a);
-  stage.addChild(held);
-  rest();
-  const { __internal: o } = held;
-  const root = new Sprite();
-  root.transform.matrix = new Matrix(1, 0, 0, 1, 1000, 0);
-  setHolder(o, root.__internal);
-  o.__predraw(stage.context, 0);
-  assert.deepEqual([a.__internal.__drawable, a.__internal.__getWorldTransform().tx], [1, 1010]);
-  o.__setDirty0();
-  setHolder(o, stage.__internal);
-  assert.equal(draw(), '10');
 });

@@ -19,19 +19,26 @@ import { WebGLContext2D } from '../renderer/WebGLContext2D';
 import { GlyphView } from '../text/glyphDrawing';
 import { addFont } from '../text/loadFonts';
 import { Random } from '../utils/Random';
+import { Dirty } from './changes';
 import { DisplayObjectContainerInternal } from './DisplayObjectContainerInternal';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
-import { Dirty } from './flags';
 
 const SIZE = 128;
 const screen = new Screen(SIZE);
 const stage = screen.stage as unknown as Sprite;
 beforeEach(() => stage.removeChildren());
 
-const changeAll = (o: DisplayObjectInternal) => {
-  o._contentCache?.leave(o);
-  o.__invalidate(Dirty.WORLD | Dirty.CONTENT | Dirty.COLOR);
-  if (o instanceof DisplayObjectContainerInternal) o._children.forEach(changeAll);
+const withDescendants = (o: DisplayObjectInternal): DisplayObjectInternal[] =>
+  o instanceof DisplayObjectContainerInternal ? [o, ...o._children.flatMap(withDescendants)] : [o];
+/** Marks everything as changed. Film symbols still count as their film defines them. */
+const changeAll = () => {
+  const all = withDescendants(screen.stage.__internal);
+  const symbols = all.filter((o) => o.__staticContent);
+  for (const o of all) {
+    o._contentCache?.leave(o);
+    o.__setDirty(Dirty.MATRIX | Dirty.COLOR | Dirty.CONTENT);
+  }
+  for (const o of symbols) o.__staticContent = true;
 };
 /** The largest accepted difference of a color channel. Smoothed pictures vary with their place in the atlas. */
 const TOLERANCE = 1;
@@ -49,7 +56,7 @@ const checkPicture = (when: string, tolerance = TOLERANCE) => {
   // use the back buffer without need. Its edges aren't smoothed then, so the second frame must use it, too.
   const hadBackBuffer = ctx.__frameTarget !== null;
   ctx.enter = (isNeeded) => WebGLContext2D.prototype.enter.call(ctx, isNeeded || hadBackBuffer);
-  changeAll(screen.stage.__internal);
+  changeAll();
   screen.draw();
   Reflect.deleteProperty(ctx, 'enter');
   const anew = screen.read();
@@ -219,7 +226,7 @@ const playScene = (seed: number, steps: number, play: Play = {}) => {
     const tolerance = looks ? FILTER_TOLERANCE : TOLERANCE;
     if (!scrolls) checkRest(when, tolerance);
     else {
-      world.__internal.__setDirty(Dirty.MATRIX); // so that the scene still counts as moving and keeps its smoothing
+      world.__internal.__moved(); // so that the scene still counts as moving and keeps its smoothing
       checkPicture(when, tolerance);
     }
   }
@@ -237,9 +244,9 @@ test('after random changes, reused quads look like newly drawn ones', async () =
     return done;
   };
   branches.shift = (...args) => {
-    const where = shift.apply(branches, args);
-    if (where > 0) shifted++;
-    return where;
+    const done = shift.apply(branches, args);
+    if (done) shifted++;
+    return done;
   };
   playScene(7, 60);
   playScene(44, 40);

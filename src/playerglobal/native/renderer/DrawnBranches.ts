@@ -6,15 +6,6 @@ import type { PictureAtlas } from './PictureAtlas';
 import type { QuadBatch } from './QuadBatch';
 import type { PicturePart, PicturePlace, QuadStore } from './QuadStore';
 
-/** Where an object's quads of the last frame are, after they were moved with it instead of being drawn again. */
-export const Where = {
-  GONE: -1, // the quads can't be reused, so their objects must be drawn again
-  BESIDE: 0, // off-screen
-  LEFT: 1, // was on the canvas before this move, and is off-screen now; only returned by `MovedPictures`
-  SEEN: 2, // at least partly on the canvas
-} as const;
-export type Where = (typeof Where)[keyof typeof Where];
-
 /** The quads that a branch of the display tree (an object with its descendants) drew in the last frame. */
 export class DrawnBranch {
   batch: int = -1; // the index of the batch in the frame; -1: none
@@ -74,6 +65,8 @@ export class DrawnBranches {
   /** The branches that are being drawn, with their ancestors. Those after number `depth` are kept for reuse. */
   private readonly open: OpenBranch[] = [new OpenBranch()];
   private depth: int = 0;
+  /** True if the canvas no longer shows what it should, so that the next frame must be drawn. */
+  haveChanged = true;
   constructor(
     private readonly state: DrawingState,
     private readonly atlas: PictureAtlas,
@@ -87,8 +80,8 @@ export class DrawnBranches {
   // Before a frame: updating quads of the last frame whose objects have only moved or changed their colour
   /**
    * Moves the quads that an object itself (without children) drew in the last frame. `parts`: everything that the
-   * object drew, in the same order. `color`: its new colour transform, or null if that is unchanged. Returns where the
-   * quads are then.
+   * object drew, in the same order. `color`: its new colour transform, or null if that is unchanged. Returns false if the
+   * object must be drawn again instead.
    */
   move(
     branch: DrawnBranch | null,
@@ -96,33 +89,33 @@ export class DrawnBranches {
     world: Matrix,
     color: ColorTransform | null,
     smoothing: boolean,
-  ): Where {
-    if (!branch || this.state.__target) return Where.GONE;
+  ): boolean {
+    if (!branch || this.state.__target) return false;
     const store = this.batch.find(branch);
     const { start, movableQuads } = branch;
     let quad = start;
     for (let i = 0; i < parts.length; i++) {
       const part = parts[i] as PicturePart;
-      if (part.hasAlpha && store?.places[++quad] !== part) return Where.GONE;
+      if (part.hasAlpha && store?.places[++quad] !== part) return false;
     }
-    if (quad !== start + movableQuads) return Where.GONE;
+    if (quad !== start + movableQuads) return false;
     branch.movedInStore = store;
-    let where: Where = Where.BESIDE;
     for (; store && quad > start; quad--) {
-      if (store.move(quad, world, smoothing, this.state.contextScope)) where = Where.SEEN;
+      store.move(quad, world, smoothing);
       if (color) store.repaint(quad, color);
     }
-    return where;
+    return true;
   }
   /**
    * Shifts the quads that neighbouring branches, from `first` to `last`, drew in the last frame, by pixels of the
-   * target. Returns whether any of them is on the canvas then.
+   * target. Returns false if the objects must be drawn again instead.
    */
-  shift(first: DrawnBranch | null, last: DrawnBranch | null, dx: number, dy: number): Where {
-    if (!first || !last || this.state.__target) return Where.GONE;
+  shift(first: DrawnBranch | null, last: DrawnBranch | null, dx: number, dy: number): boolean {
+    if (!first || !last || this.state.__target) return false;
     const store = this.batch.find(first);
-    if (!store || (first !== last && this.batch.find(last) !== store)) return Where.GONE;
-    return store.shift(first.start + 1, last.end, dx, dy, this.state.contextScope) ? Where.SEEN : Where.BESIDE;
+    if (!store || (first !== last && this.batch.find(last) !== store)) return false;
+    store.shift(first.start + 1, last.end, dx, dy);
+    return true;
   }
 
   // During a frame

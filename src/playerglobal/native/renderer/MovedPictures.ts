@@ -1,7 +1,6 @@
 import type { int } from '../../../kernel/asc';
 import { Matrix } from '../../geom/Matrix';
-import type { Rectangle } from '../../geom/Rectangle';
-import { type DrawnBranch, Where } from './DrawnBranches';
+import type { DrawnBranch } from './DrawnBranches';
 import type { QuadStore } from './QuadStore';
 
 const place = new Matrix();
@@ -34,28 +33,17 @@ export class MovedPictures {
     this.count = count + 1;
     return true;
   }
-  /** Empties the list without moving any quads. */
-  clear(): void {
-    this.count = 0;
-    this.id = ++ids;
-  }
-  /**
-   * Moves the quads of all pictures and empties the list. `world`: the world matrix of the container. Returns `SEEN` if
-   * any picture is on the canvas now, else `LEFT` if any was there before, else `BESIDE`.
-   */
-  apply(world: Matrix, canvas: Rectangle): Where {
+  /** Moves the quads of all pictures and empties the list. `world`: the world matrix of the container. */
+  apply(world: Matrix): void {
     const { store, quads, stamps, matrices, innerMatrices, count } = this;
-    let where: Where = Where.BESIDE;
     for (let i = 0; store && i < count; i++) {
       const quad = quads[i] as int;
       if (store.stamps[quad] !== stamps[i]) continue; // the quad was replaced by another one
-      if (where === Where.BESIDE && store.isOnCanvas(canvas, quad)) where = Where.LEFT;
       const inner = innerMatrices[i];
       const matrix = matrices[i] as Matrix;
-      if (store.movePicture(quad, inner ? place.__copyFrom(inner).__concat(matrix) : matrix, world, canvas))
-        where = Where.SEEN;
+      store.movePicture(quad, inner ? place.__copyFrom(inner).__concat(matrix) : matrix, world);
     }
-    this.clear();
-    return where;
+    this.count = 0;
+    this.id = ++ids;
   }
 }

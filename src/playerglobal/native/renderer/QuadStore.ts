@@ -200,8 +200,8 @@ export class QuadStore {
       values[i + 10] = alphaOffset;
     }
   }
-  /** Moves a quad to where its object is now, with the world matrix `world`. Returns true if that is on the canvas. */
-  move(quad: int, world: Matrix, smoothing: boolean, canvas: Rectangle): boolean {
+  /** Moves a quad to where its object is now, with the world matrix `world`. */
+  move(quad: int, world: Matrix, smoothing: boolean): void {
     const place = this.places[quad] as PicturePlace;
     const { a: wa, b: wb, c: wc, d: wd } = world;
     const { a: oa, b: ob, c: oc, d: od, tx: ox, ty: oy } = place.toObject;
@@ -214,17 +214,17 @@ export class QuadStore {
     const tx = ox * wa + oy * wc + world.tx;
     const ty = ox * wb + oy * wd + world.ty;
     this.setSmoothing(quad, place.isSmooth(world, smoothing));
-    return this.moveTo(quad, a, b, c, d, tx, ty, canvas);
+    this.setCorners(quad, a, b, c, d, tx, ty);
   }
   /**
    * Like `move`, for an object that shows a single bitmap. The first matrix maps the bitmap's pixels to the object's
    * container, `world` is the world matrix of this container.
    */
-  movePicture(quad: int, { a, b, c, d, tx, ty }: Matrix, world: Matrix, canvas: Rectangle): boolean {
+  movePicture(quad: int, { a, b, c, d, tx, ty }: Matrix, world: Matrix): void {
     const { a: wa, b: wb, c: wc, d: wd } = world;
     const width = this.sizes[2 * quad] as number;
     const height = this.sizes[2 * quad + 1] as number;
-    return this.moveTo(
+    this.setCorners(
       quad,
       (a * wa + b * wc) * width,
       (a * wb + b * wd) * width,
@@ -232,24 +232,10 @@ export class QuadStore {
       (c * wb + d * wd) * height,
       tx * wa + ty * wc + world.tx,
       tx * wb + ty * wd + world.ty,
-      canvas,
     );
   }
-  private moveTo(
-    quad: int,
-    a: number,
-    b: number,
-    c: number,
-    d: number,
-    x: number,
-    y: number,
-    canvas: Rectangle,
-  ): boolean {
-    this.setCorners(quad, a, b, c, d, x, y);
-    return (x > 0 && y > 0 && x < canvas.width && y < canvas.height) || this.isOnCanvas(canvas, quad);
-  }
-  /** Shifts quads by pixels of the target. Returns true if any of them is on the canvas then. */
-  shift(first: int, last: int, dx: number, dy: number, canvas: Rectangle): boolean {
+  /** Shifts quads by pixels of the target. */
+  shift(first: int, last: int, dx: number, dy: number): void {
     const { values } = this.positions;
     this.positions.isChanged = true;
     const end = 4 * POSITION_FLOATS * (last + 1);
@@ -257,25 +243,6 @@ export class QuadStore {
       values[i] = (values[i] as number) + dx;
       values[i + 1] = (values[i + 1] as number) + dy;
     }
-    for (let quad = first; quad <= last; quad++) if (this.isOnCanvas(canvas, quad)) return true;
-    return false;
-  }
-  isOnCanvas({ width, height }: Rectangle, quad: int): boolean {
-    const { values } = this.positions;
-    const start = 4 * POSITION_FLOATS * quad;
-    let left = Infinity;
-    let top = Infinity;
-    let right = -Infinity;
-    let bottom = -Infinity;
-    for (let i = start; i < start + 4 * POSITION_FLOATS; i += POSITION_FLOATS) {
-      const x = values[i] as number;
-      const y = values[i + 1] as number;
-      left = Math.min(left, x);
-      top = Math.min(top, y);
-      right = Math.max(right, x);
-      bottom = Math.max(bottom, y);
-    }
-    return left < width && top < height && right > 0 && bottom > 0 && left < right;
   }
   private isRefreshDue(): boolean {
     return current.frame - this.usedInFrame >= REFRESH_INTERVAL;

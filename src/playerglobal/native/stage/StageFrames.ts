@@ -3,12 +3,12 @@ import { env } from '../../../kernel/page';
 import type { DisplayObject } from '../../display/DisplayObject';
 import type { Stage } from '../../display/Stage';
 import { Event } from '../../events/Event';
+import { Dirty } from '../display/changes';
 import { DisplayObjectContainerInternal } from '../display/DisplayObjectContainerInternal';
 import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
-import { Dirty, Via } from '../display/flags';
+import { drawStage, predrawStage } from '../display/frame';
 import { clearUnusedCaches, getCachedObjects } from '../display/idleCaches';
 import { SystemBitmapData } from '../display/SystemBitmapData';
-import { markChangedBitmaps } from '../display/shownBitmaps';
 import { sBroadcastEvents } from '../events/broadcasts';
 import { swf } from '../format/swf/registry';
 import { current, debugFlags } from '../now';
@@ -206,9 +206,8 @@ export class StageFrames {
     const { __internal, __ctx: ctx } = this.stage;
     this.frameValidated = this.pageFrame;
     ctx.reset();
-    markChangedBitmaps();
     if (this.marks !== debugFlags.marks) this.redrawWithMarks();
-    const isNeeded = __internal.__predraw(ctx, Via.NONE) || ctx.dirty() || debugFlags.renderDebug;
+    const isNeeded = predrawStage(__internal, ctx) || ctx.dirty() || debugFlags.renderDebug;
     const prepared = clock.now();
     if (isNeeded || this.redrawn > 0) {
       this.draw(ctx);
@@ -227,9 +226,7 @@ export class StageFrames {
     ctx.enter(__internal.__lastPicture.readsCanvas());
     if (this.stage.__hasStage3Ds()) ctx.clear();
     else ctx.fill(this.stage.__colorARGB);
-    ctx.setTransformFromMatrix(__internal.__getWorldTransform());
-    __internal.__draw(ctx, false);
-    __internal.__setDirty0();
+    drawStage(__internal, ctx);
     ctx.batchStop();
     ctx.present();
   }

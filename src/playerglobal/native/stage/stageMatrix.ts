@@ -1,8 +1,8 @@
 import type { Stage } from '../../display/Stage';
 import type { Matrix } from '../../geom/Matrix';
+import { Dirty } from '../display/changes';
 import { DisplayObjectContainerInternal } from '../display/DisplayObjectContainerInternal';
 import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
-import { Dirty } from '../display/flags';
 import { invalidateMasks } from '../display/masks';
 import type { StagePage } from './StagePage';
 
@@ -18,7 +18,7 @@ export function fitStage(stage: Stage, page: StagePage): void {
     page.__viewportPixelAspectRatio,
   );
   stage.__transform__invert._matrix.__copyFrom(_matrix).invert();
-  stage.__setDirty(Dirty.COLOR | Dirty.WORLD | Dirty.CONTENT);
+  stage.__setDirty(Dirty.MATRIX | Dirty.COLOR | Dirty.CONTENT);
   invalidateAllMasks(stage.__internal);
 }
 /**

@@ -3,7 +3,7 @@ import { ElementFormat } from '../../text/engine/ElementFormat';
 import { FontLookup, FontPosture, FontWeight } from '../../text/engine/enumerations';
 import { FontDescription } from '../../text/engine/FontDescription';
 import { StaticText } from '../../text/StaticText';
-import { Dirty } from '../display/flags';
+import { Dirty } from '../display/changes';
 import { type SWFTextRecord, TextStyle } from '../format/swf/data/SWFTextRecord';
 import type { SWF } from '../format/swf/SWF';
 import { TagDefineFont2 } from '../format/swf/tags/TagDefineFont2';

@@ -1,9 +1,8 @@
-import { define, type int, type uint } from '../../../kernel/asc';
+import { define, type uint } from '../../../kernel/asc';
 import type { BitmapData } from '../../display/BitmapData';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
 import { DisplayObjectInternal } from '../display/DisplayObjectInternal';
-import { Drawable, type Via } from '../display/flags';
 import type { Painting } from '../display/painting';
 import type { WebGLContext2D } from '../renderer/WebGLContext2D';
 import { type ElementFormat, FontManager } from '../text/FontManager';
@@ -31,23 +30,14 @@ export class StaticTextInternal extends DisplayObjectInternal {
   private getPlace(world: Matrix): Matrix {
     return place.__copyFrom(this.__matrix).__concat(world);
   }
-  override __countDrawn(): int {
-    return this.__glyphs.length ? 1 : 0;
+  override __drawsItself(): boolean {
+    return this.__glyphs.length > 0;
   }
-  protected override prepare(ctx: WebGLContext2D, via: Via): void {
-    if (!this.__glyphs.length) return;
-    this.updateDrawable(ctx, via, Drawable.CONTENT);
-    if (this.__drawable & Drawable.CONTENT) this.requestGlyphs(this.__getWorldTransform());
-  }
-  private requestGlyphs(world: Matrix): void {
+  protected override prepare(_ctx: WebGLContext2D, world: Matrix): void {
     const matrix = this.getPlace(world);
     for (const { format, charCode } of this.__glyphs) FontManager.predrawElement(format, charCode, matrix);
   }
-  override __paint(ctx: WebGLContext2D, world: Matrix, smoothing: boolean, painting: Painting): void {
-    this.requestGlyphs(world);
-    super.__paint(ctx, world, smoothing, painting);
-  }
-  protected override drawContent(ctx: WebGLContext2D, world: Matrix): void {
+  protected override drawOwn(ctx: WebGLContext2D, world: Matrix): void {
     const matrix = this.getPlace(world);
     for (const { format, charCode, x, y } of this.__glyphs)
       FontManager.drawElement(ctx, format, charCode, x, y, matrix);

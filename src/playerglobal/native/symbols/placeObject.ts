@@ -5,9 +5,9 @@ import type { DisplayObject } from '../../display/DisplayObject';
 import { MorphShape } from '../../display/MorphShape';
 import { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
+import { Dirty } from '../display/changes';
 import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
 import { Edited, forgetEdits, maySetVisible } from '../display/edits';
-import { Dirty } from '../display/flags';
 import type { IFilter } from '../format/swf/data/filters/Filter';
 import type { SWFButtonRecord } from '../format/swf/data/SWFButtonRecord';
 import type { TagVideoFrame } from '../format/swf/tags/media';
@@ -44,34 +44,31 @@ export function placeObject(
   const character = data.getDefinitionTag(frameObject.characterId);
 
   const isRenamed = rename(clip, object, nameTag || isReset ? (nameTag?.instanceName ?? null) : object.__name);
-  let bits: Dirty = 0;
   if (!(o.__edited & Edited.LOOK)) {
-    if (visibleTag) bits |= applyVisible(o, visibleTag.visible === 1, visibleTag);
-    else if (isReset || isRenamed) bits |= applyVisible(o, true, o.__visibleTag);
+    if (visibleTag) applyVisible(o, visibleTag.visible === 1, visibleTag);
+    else if (isReset || isRenamed) applyVisible(o, true, o.__visibleTag);
     if (filterTag || isReset) applyFilters(o, filterTag?.filterList ?? null);
     if (blendTag || isReset) applyBlendMode(o, blendTag?.blendMode ?? 0);
-    if (colorTag || isReset) bits |= applyColors(o, colorTag?.colorTransform ?? NO_COLOR);
-    if (matrixTag || isReset) bits |= applyMatrix(o, matrixTag?.matrix ?? NO_MATRIX, character);
+    if (colorTag || isReset) applyColors(o, colorTag?.colorTransform ?? NO_COLOR);
+    if (matrixTag || isReset) applyMatrix(o, matrixTag?.matrix ?? NO_MATRIX, character);
   }
   if (character instanceof TagDefineMorphShape || character instanceof TagDefineVideoStream) {
     const ratio = ratioTag?.ratio ?? 0;
-    if (object instanceof MorphShape) bits |= applyRatio(object, ratio / RATIO_UNIT);
-    else bits |= applyVideoFrame(object as Partial<FilmVideo>, data.getVideoFrames(character.characterId), ratio);
+    if (object instanceof MorphShape) applyRatio(object, ratio / RATIO_UNIT);
+    else applyVideoFrame(object as FilmVideo, data.getVideoFrames(character.characterId), ratio);
   }
-  if (bits) object.__setDirty(bits);
 }
 /** Does the same as `placeObject` for a frame that changes nothing but the child's matrix. */
 export function moveObject(o: DisplayObjectInternal, matrix: Matrix): void {
-  const bits = o.__edited & Edited.LOOK ? 0 : applyMatrix(o, matrix, null);
-  if (bits) o.__setDirty(bits);
+  if (!(o.__edited & Edited.LOOK)) applyMatrix(o, matrix, null);
 }
 /** Applies the settings of a button to a child of one of its states. */
 export function placeButtonRecord(object: DisplayObject, record: SWFButtonRecord, character: object): void {
   const o = object.__internal;
   if (record.filterList) applyFilters(o, record.filterList);
   applyBlendMode(o, record.blendMode);
-  const colored = record.colorTransform ? applyColors(o, record.colorTransform) : 0;
-  object.__setDirty(colored | applyMatrix(o, record.placeMatrix, character));
+  if (record.colorTransform) applyColors(o, record.colorTransform);
+  applyMatrix(o, record.placeMatrix, character);
 }
 
 /**
@@ -92,10 +89,10 @@ function rename(clip: TimelineInternal, object: DisplayObject, name: string | nu
  * Sets the visibility that a tag of the film gives. If game code has set the visibility, its value is kept until
  * another tag gives one.
  */
-function applyVisible(o: DisplayObjectInternal, isVisible: boolean, tag: TagPlaceObject | null): Dirty {
-  if (!maySetVisible(o, tag) || isVisible === o.__visible) return 0;
+function applyVisible(o: DisplayObjectInternal, isVisible: boolean, tag: TagPlaceObject | null): void {
+  if (!maySetVisible(o, tag) || isVisible === o.__visible) return;
   o.__visible = isVisible;
-  return Dirty.COLOR;
+  o.__setDirty(Dirty.COLOR);
 }
 function applyFilters(o: DisplayObjectInternal, records: readonly IFilter[] | null): void {
   o.__setFilters(records?.map(({ filter }) => filter).filter((filter) => filter !== null) ?? []);
@@ -104,34 +101,32 @@ function applyBlendMode(o: DisplayObjectInternal, stored: int): void {
   const mode = stored || BlendMode.NORMAL_1;
   if (mode !== o._blendMode) o.__setBlendMode(mode);
 }
-function applyColors(o: DisplayObjectInternal, color: ColorTransform): Dirty {
-  if ((o.__transform?._colorTransform ?? NO_COLOR).__equals(color)) return 0;
+function applyColors(o: DisplayObjectInternal, color: ColorTransform): void {
+  if ((o.__transform?._colorTransform ?? NO_COLOR).__equals(color)) return;
   o.transform._colorTransform.__copyFrom(color);
-  return Dirty.COLOR;
+  o.__setDirty(Dirty.COLOR);
 }
 /**
  * Sets the matrix. A text field is also moved to the top left corner of its bounds in the film, because the film's
  * matrix doesn't include their position.
  */
-function applyMatrix(o: DisplayObjectInternal, given: Matrix, character: object | null): Dirty {
+function applyMatrix(o: DisplayObjectInternal, given: Matrix, character: object | null): void {
   let matrix = given;
   if (character instanceof TagDefineEditText) {
     const { x, y } = character.bounds;
     matrix = textMatrix.__copyFrom(given).__translateTransformed(x, y);
   }
   const old = o.__transform?._matrix ?? NO_MATRIX;
-  if (old.__equals(matrix)) return 0;
-  const isOnlyMoved = old.__equals(matrix, false);
+  if (old.__equals(matrix)) return;
+  if (!old.__equals(matrix, false)) o.transform.__forgetScale(true);
   o.transform._matrix.__copyFrom(matrix);
-  if (isOnlyMoved) return Dirty.WORLD | Dirty.MATRIX;
-  o.transform.__forgetScale(true);
-  return Dirty.WORLD | Dirty.MATRIX | Dirty.LINEAR;
+  o.__moved();
 }
-function applyRatio(object: MorphShape, ratio: number): Dirty {
-  if (ratio === object.__internal.__currentRatio) return 0;
+function applyRatio(object: MorphShape, ratio: number): void {
+  if (ratio === object.__internal.__currentRatio) return;
   object.__setRatio(ratio);
-  return Dirty.CONTENT;
+  object.__setDirty(Dirty.CONTENT);
 }
-function applyVideoFrame(object: Partial<FilmVideo>, frames: readonly TagVideoFrame[] | null, frame: uint): Dirty {
-  return frames && object.__setFrameWithTag?.(frames, frame) ? Dirty.CONTENT : 0;
+function applyVideoFrame(object: FilmVideo, frames: readonly TagVideoFrame[] | null, frame: uint): void {
+  if (frames && object.__setFrameWithTag?.(frames, frame)) object.__setDirty(Dirty.CONTENT);
 }

@@ -2,7 +2,8 @@ import type { int, uint } from '../../../kernel/asc';
 import { Event } from '../../events/Event';
 import type { StyleSheet } from '../../text/StyleSheet';
 import { TextFormat } from '../../text/TextFormat';
-import { Dirty } from '../display/flags';
+import { Dirty } from '../display/changes';
+import { Edited, noteEdit } from '../display/edits';
 import { GUTTER } from './LineBreaker';
 import type { TextFieldInternal } from './TextFieldInternal';
 import { TextInput } from './TextInput';
@@ -194,7 +195,8 @@ export class TextContent {
     const matrix = this.owner.transform._matrix;
     matrix.tx -= growth * this.axisX;
     matrix.ty -= growth * this.axisY;
-    this.owner.__moved(Dirty.NONE); // called last, because it notifies code that may measure the field
+    noteEdit(this.owner, Edited.LOOK);
+    this.owner.__moved(); // called last, because it notifies code that may measure the field
   }
   /** Updates the lines, but not the size and position of the field. */
   private updateLines(): void {

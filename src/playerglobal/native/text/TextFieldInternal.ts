@@ -5,11 +5,8 @@ import type { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
 import type { TextField } from '../../text/TextField';
-import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
-import { Drawable, type Via } from '../display/flags';
 import { InteractiveObjectInternal } from '../display/InteractiveObjectInternal';
 import type { Painting } from '../display/painting';
-import { Where } from '../renderer/DrawnBranches';
 import type { WebGLContext2D } from '../renderer/WebGLContext2D';
 import { renderGlyphs } from './FontAtlas';
 import type { FontGlyph } from './FontGlyph';
@@ -48,19 +45,15 @@ export class TextFieldInternal extends InteractiveObjectInternal {
    */
   private isPixelAligned = false;
 
-  override __countDrawn(): int {
-    return this.__content.text ? 1 : 0;
+  protected override refresh(): void {
+    this.__content.getLayout();
   }
-
-  protected override prepare(ctx: WebGLContext2D, via: Via): void {
-    const content = this.__content;
-    content.getLayout();
-    if (content.text || content.background || content.border || content.input.isActive) {
-      this.updateDrawable(ctx, via, Drawable.CONTENT);
-      if (!(this.__drawable & Drawable.CONTENT)) return;
-      const world = this.__getWorldTransform();
-      this.requestGlyphs(world, this.isChanging(world, this.isAnimated()));
-    }
+  override __drawsItself(): boolean {
+    const { text, background, border, input } = this.__content;
+    return text !== '' || background || border || input.isActive;
+  }
+  protected override prepare(_ctx: WebGLContext2D, world: Matrix, smoothing: boolean): void {
+    this.requestGlyphs(world, this.isChanging(world, smoothing));
   }
   /** Rasterises the glyphs that the field needs under the given matrix, before it is drawn. */
   __drawGlyphsEarly(world: Matrix): void {
@@ -81,17 +74,9 @@ export class TextFieldInternal extends InteractiveObjectInternal {
       }
     }
   }
-  private isAnimated(): boolean {
-    for (let o: DisplayObjectInternal | null = this; o; o = o.__renderParentInternal)
-      if (o.__matrixAnim > 1) return true;
-    return false;
-  }
-  /**
-   * Returns true while an animation scales or rotates the field. Moving it doesn't count. `isAnimated`: true if the
-   * field or one of its ancestors is animated.
-   */
-  private isChanging(world: Matrix, isAnimated: boolean): boolean {
-    return isAnimated && !this.drawnAt.__equals(world, false);
+  /** Returns true while an animation scales or rotates the field. `isInMotion`: whether the field or an ancestor moves. */
+  private isChanging(world: Matrix, isInMotion: boolean): boolean {
+    return isInMotion && !this.drawnAt.__equals(world, false);
   }
   /** The first visible line is always shown, the lines below it only if they fit into the field's height. */
   private showsLine({ _posY, _descent }: TextLine, index: int): boolean {
@@ -99,11 +84,7 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     return index === content.scrollV - 1 || _posY - content.getScrollTop() + _descent <= content.height;
   }
 
-  override __paint(ctx: WebGLContext2D, world: Matrix, smoothing: boolean, painting: Painting): void {
-    this.requestGlyphs(world, this.isChanging(world, smoothing));
-    super.__paint(ctx, world, smoothing, painting);
-  }
-  protected override drawContent(ctx: WebGLContext2D, world: Matrix, isSmooth: boolean): void {
+  protected override drawOwn(ctx: WebGLContext2D, world: Matrix, isSmooth: boolean): void {
     const content = this.__content;
     const { lines } = content.getLayout();
     const { width, height, scrollV, input } = content;
@@ -196,16 +177,16 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     const isTooLong = left < 0 || left + _widthWithoutSpaces > end + ROUNDING;
     return isTooLong && clipsLines(world) ? end : Number.POSITIVE_INFINITY;
   }
-  override __moveQuads(ctx: WebGLContext2D, world: Matrix, color: ColorTransform | null): Where {
+  protected override moveQuads(ctx: WebGLContext2D, world: Matrix, color: ColorTransform | null): boolean {
     const drawn = this.drawnAt;
     const branch = this.__drawnBranch;
     if (!branch || branch.end === branch.start || color || !this.isPixelAligned || !world.__equals(drawn, false))
-      return Where.GONE;
+      return false;
     const dx = Math.round(world.tx + this.anchorX) - Math.round(drawn.tx + this.anchorX);
     const dy = Math.round(world.ty + this.anchorY) - Math.round(drawn.ty + this.anchorY);
-    const where = ctx.branches.shift(branch, branch, dx, dy);
-    if (where !== Where.GONE) drawn.__copyFrom(world);
-    return where;
+    const isMoved = ctx.branches.shift(branch, branch, dx, dy);
+    if (isMoved) drawn.__copyFrom(world);
+    return isMoved;
   }
   override __drawAsMask(target: BitmapData, world: Matrix, painting: Painting): void {
     target.__paintObject(this, world, painting);

@@ -9,7 +9,7 @@ import type { MouseEvent } from '../../events/inputEvents';
 import { Matrix } from '../../geom/Matrix';
 import { Point } from '../../geom/Point';
 import { Rectangle } from '../../geom/Rectangle';
-import { Dirty } from '../../native/display/flags';
+import { Dirty } from '../../native/display/changes';
 import { ErrorManager } from '../../native/errors/ErrorManager';
 import type { LineCluster } from '../../native/text/engine/LineCluster';
 import type { LineMirrorRange } from '../../native/text/engine/LineCreationData';

@@ -7,7 +7,6 @@ import type { Rectangle } from '../../../geom/Rectangle';
 import type { TextLine } from '../../../text/engine/TextLine';
 import { DisplayObjectContainerInternal } from '../../display/DisplayObjectContainerInternal';
 import type { DisplayObjectInternal } from '../../display/DisplayObjectInternal';
-import { Drawable, type Via } from '../../display/flags';
 import type { Painting } from '../../display/painting';
 import type { WebGLContext2D } from '../../renderer/WebGLContext2D';
 
@@ -24,29 +23,21 @@ export class TextLineInternal extends DisplayObjectContainerInternal {
   private lineWorldTransform(world: Matrix): Matrix {
     return sMatrix.__copyFrom(this.__external._lineRotationTransform).__concat(world);
   }
-  private requestGlyphs(world: Matrix): void {
+  protected override prepare(ctx: WebGLContext2D, world: Matrix, smoothing: boolean): void {
+    super.prepare(ctx, world, smoothing);
     const matrix = this.lineWorldTransform(world);
     for (const atom of this.__external._clusters) atom.__predraw(matrix);
   }
-  protected override prepare(ctx: WebGLContext2D, via: Via): void {
-    this.requestGlyphs(this.__getWorldTransform());
-    if (this.__external._clusters.length) this.updateDrawable(ctx, via, Drawable.CONTENT);
-    super.prepare(ctx, via);
-  }
-  override __paint(ctx: WebGLContext2D, world: Matrix, smoothing: boolean, painting: Painting): void {
-    this.requestGlyphs(world);
-    super.__paint(ctx, world, smoothing, painting);
-  }
-  protected override drawContent(ctx: WebGLContext2D, world: Matrix, smoothing: boolean): void {
-    this.drawOwn(ctx, world);
-    this.__lastPicture.draw(ctx, smoothing);
-  }
-  protected override drawOwn(ctx: WebGLContext2D, world: Matrix): void {
+  protected override drawOwn(ctx: WebGLContext2D, world: Matrix, smoothing: boolean): void {
+    super.drawOwn(ctx, world, smoothing);
     const matrix = this.lineWorldTransform(world);
     for (const atom of this.__external._clusters) atom.__draw(ctx, matrix);
   }
-  // The base class computes the results of the next two methods from the children, but letters aren't children.
-  override __reuseQuads(): boolean {
+  override __drawsItself(): boolean {
+    return this.__external._clusters.length > 0 || super.__drawsItself();
+  }
+  /** Letters can't be moved. */
+  protected override moveQuads(): boolean {
     return false;
   }
   override __findSingleBitmap(): null {
