@@ -66,7 +66,7 @@ export class LibInit {
   /** Makes the game services show their screens above the stage. */
   static __showOverStage(library: Library): void {
     const stage = Stage.sCurrent;
-    if (stage) library.setRoot(stage.__getBodyInternal());
+    if (stage) library.setRoot(stage.__page.__bodyInternal);
   }
   static {
     define(this, 'com.velmorakit.__.utils::LibInit', { statics: { lib: find } });

@@ -284,11 +284,11 @@ export class Stage extends DisplayObjectContainer {
   // the stage's size and how it is drawn
 
   get stageWidth(): number {
-    return this.__getSize(this.__page.__stageWidth, this.__viewportWidth);
+    return this.__getSize(this.__page.__stageWidth, this.__page.__viewportWidth);
   }
   set stageWidth(_value: number) {}
   get stageHeight(): number {
-    return this.__getSize(this.__page.__stageHeight, this.__viewportHeight);
+    return this.__getSize(this.__page.__stageHeight, this.__page.__viewportHeight);
   }
   set stageHeight(_value: number) {}
   /**
@@ -338,7 +338,9 @@ export class Stage extends DisplayObjectContainer {
   }
   set quality(value: string | null) {
     const quality = toText(value);
-    if (quality !== this.__quality) this.__setQuality(quality);
+    if (quality === this.__quality) return;
+    this.__quality = quality;
+    this.__updateCacheOptions();
   }
   /** The size of the texture atlas that combines images to save draw calls: a value of `StageBatch`. */
   get batch(): string | null {
@@ -372,7 +374,7 @@ export class Stage extends DisplayObjectContainer {
     return this.__focus;
   }
   set focus(value: InteractiveObject | null) {
-    this.__setFocus(strict(value, InteractiveObject), false);
+    moveFocus(this, strict(value, InteractiveObject), false);
   }
   override get mouseX(): number {
     return this.__stageMouse.x;
@@ -426,16 +428,6 @@ export class Stage extends DisplayObjectContainer {
   get _frameRate(): int {
     return this.__frames.__pacer._frameRate;
   }
-  get __viewportWidth(): number {
-    return this.__page.__viewportWidth;
-  }
-  get __viewportHeight(): number {
-    return this.__page.__viewportHeight;
-  }
-  /** Returns the element that contains the canvas and the HTML elements over it. */
-  __getBodyInternal(): HTMLElement {
-    return this.__page.__bodyInternal;
-  }
   override __getRoot(): DisplayObject {
     return this;
   }
@@ -456,24 +448,13 @@ export class Stage extends DisplayObjectContainer {
   __hasStage3Ds(): boolean {
     return this.__stage3Ds.some((layer) => layer?.__context3D);
   }
-  __setFocus(object: InteractiveObject | null, mouseInitiated: boolean): void {
-    moveFocus(this, object, mouseInitiated);
-  }
-  __setQuality(quality: string | null): void {
-    this.__quality = quality;
-    this.__updateCacheOptions();
-  }
   __updateCacheOptions(): void {
-    Raster.setup(this.__viewportWidth, this.__viewportHeight, this.__quality ?? StageQuality.HIGH);
+    Raster.setup(this.__page.__viewportWidth, this.__page.__viewportHeight, this.__quality ?? StageQuality.HIGH);
   }
   __setBatch(batch: string | null): void {
     this.__batch = batch;
     const level = BATCH_LEVELS.indexOf(batch ?? '');
     this.__ctx.atlas.level = level < 0 ? HIGH_BATCH : level;
-  }
-  /** Draws the stage without waiting for the next frame, at most once per animation frame of the browser. */
-  __updateAfterEvent(): void {
-    this.__frames.__updateAfterEvent();
   }
   static {
     refuseMembers(this.prototype);

@@ -63,7 +63,7 @@ export class Stage3D extends EventDispatcher {
     this.__context3D?.__wctx3D.dispose();
     this.__canvas?.remove();
     this.__context3D = context;
-    this.__canvas = this.__stage.__getBodyInternal().appendChild(canvas);
+    this.__canvas = this.__stage.__page.__bodyInternal.appendChild(canvas);
     this.__showCanvas();
     // the stage must be drawn again, now without its background, which would hide this layer
     this.__stage.__setDirty(Dirty.COLOR);
@@ -86,8 +86,8 @@ export class Stage3D extends EventDispatcher {
     const { tx, ty } = stage.__internal.transform._matrix;
     const ratio = Capabilities.__getPixelAspectRatio();
     const fit = (size: int, room: number): number => (ratio === 1 ? 1 : Math.min(room / (size * ratio), 1));
-    const scaleX = fit(canvas.width, stage.__viewportWidth);
-    const scaleY = fit(canvas.height, stage.__viewportHeight);
+    const scaleX = fit(canvas.width, stage.__page.__viewportWidth);
+    const scaleY = fit(canvas.height, stage.__page.__viewportHeight);
     canvas.style.transformOrigin = 'left top';
     canvas.style.transform = `matrix(${scaleX},0,0,${scaleY},${this.__x + tx / ratio},${this.__y + ty / ratio})`;
   }

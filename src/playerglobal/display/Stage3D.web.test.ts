@@ -40,7 +40,7 @@ test('3D layers are shown in their order, below everything that the stage draws'
 });
 
 test('a new 3D context replaces the previous one; if its creation fails, the previous one stays', () => {
-  const canvases = () => [...stage.__getBodyInternal().querySelectorAll('canvas')];
+  const canvases = () => [...stage.__page.__bodyInternal.querySelectorAll('canvas')];
   const before = canvases();
   const { context3D } = layer;
   const { getContext } = HTMLCanvasElement.prototype;

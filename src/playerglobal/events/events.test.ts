@@ -159,7 +159,7 @@ test('an event taken from the pool has default values again', () => {
 test('`updateAfterEvent` draws the stage immediately', () => {
   let drawn = 0;
   new TimerEvent('timer').updateAfterEvent();
-  current.stage = { __updateAfterEvent: () => drawn++ } as unknown as Stage;
+  current.stage = { __frames: { __updateAfterEvent: () => drawn++ } } as unknown as Stage;
   new KeyboardEvent('keyDown').updateAfterEvent();
   current.stage = null;
   assert.equal(drawn, 1);

@@ -45,7 +45,7 @@ export class GestureEvent extends Event {
     Object.assign(this, { phase: as(phase, String), ctrlKey, altKey, shiftKey });
   }
   updateAfterEvent(): void {
-    current.stage?.__updateAfterEvent();
+    current.stage?.__frames.__updateAfterEvent();
   }
   override clone(): Event {
     const { type, bubbles, cancelable, phase, ctrlKey, altKey, shiftKey } = this;

@@ -20,7 +20,7 @@ const byteArray: Named<ByteArray> = { name: 'flash.utils::ByteArray' };
 /** An event whose listeners can call `updateAfterEvent` to draw the stage immediately. */
 class PromptEvent extends Event {
   updateAfterEvent(): void {
-    current.stage?.__updateAfterEvent();
+    current.stage?.__frames.__updateAfterEvent();
   }
   static {
     define(this, 'flash.__native.events::PromptEvent');

@@ -140,7 +140,7 @@ export class StageWebView extends EventDispatcher {
     this.__createElement();
     if (!this.__connected && this.__iframe && this.__stage && this.__viewport) {
       this.__stage.__stageWebViews.push(this);
-      this.__stage.__getBodyInternal().appendChild(this.__iframe);
+      this.__stage.__page.__bodyInternal.appendChild(this.__iframe);
       this.__connected = true;
     }
     this.__updateViewport();

@@ -38,7 +38,7 @@ portalPage.FBInstant = {
 
 test('the leaderboard shows the player’s new score, and can be scrolled over the game', async () => {
   const stage = startStage();
-  SdkRoot.setParent(stage.__getBodyInternal());
+  SdkRoot.setParent(stage.__page.__bodyInternal);
   const provider = new FbInstantProvider();
   await provider.initializeAsync();
   await provider.startGameAsync();

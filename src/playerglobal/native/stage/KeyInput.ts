@@ -7,6 +7,7 @@ import { Keyboard } from '../../ui/Keyboard';
 import { hooks } from '../hooks';
 import { debugFlags } from '../now';
 import { onDebugKey } from '../renderer/debugViews';
+import { moveFocus } from './focus';
 import type { PointerInput } from './PointerInput';
 import { isTextInput, preventScroll } from './pageInput';
 import type { StagePage } from './StagePage';
@@ -61,7 +62,7 @@ export class KeyInput {
   }
   private onWindowMouseDown({ target }: MouseEvent): void {
     this.isStageClicked = this.stagePage.__contains(target);
-    if (!this.isActive) this.stage.__setFocus(null, false);
+    if (!this.isActive) moveFocus(this.stage, null, false);
   }
   /** Returns true if keys are meant for the stage, not for an input element of the page around it. */
   private hasPageFocus(): boolean {

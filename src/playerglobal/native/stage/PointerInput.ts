@@ -10,6 +10,7 @@ import { Mouse } from '../../ui/Mouse';
 import { findStage } from '../display/masks';
 import { hooks } from '../hooks';
 import { debugFlags } from '../now';
+import { moveFocus } from './focus';
 import { Hover } from './Hover';
 import { isTextInput } from './pageInput';
 import type { StagePage } from './StagePage';
@@ -268,7 +269,7 @@ export class PointerInput {
       this.hover.__processMouseHovering(target, event);
     if (isPress) {
       this.countClick(target);
-      this.stage.__setFocus(target === this.stage ? null : target, true);
+      moveFocus(this.stage, target === this.stage ? null : target, true);
     }
     if (type.endsWith('Down') || type.endsWith('Up')) event._clickCount = this.clickCount;
     target.__dispatchMouse(event);

@@ -3,6 +3,7 @@ import type { Stage } from '../../display/Stage';
 import { Event } from '../../events/Event';
 import { Capabilities } from '../../system/Capabilities';
 import { hooks } from '../hooks';
+import { moveFocus } from './focus';
 import type { StageInput } from './StageInput';
 
 /** The number of milliseconds between two checks whether the page is hidden. */
@@ -31,7 +32,7 @@ export class StageVisibility {
     const { stage } = this;
     if (hidden) {
       this.input.__release();
-      stage.__setFocus(null, false);
+      moveFocus(stage, null, false);
       stage.__panel?.close(false);
     }
     if (Capabilities.CONSTS.mobile) stage.dispatchEvent(new Event(hidden ? Event.DEACTIVATE : Event.ACTIVATE));

@@ -57,7 +57,7 @@ export class NativeKeyboard extends EventDispatcher {
     const input = new NativeInput();
     input.setKeyboardHandler((event) => this.__onNativeKeyboard(event));
     input.setChangeHandler((event) => this.__onNativeChange(event, input));
-    current.stage?.__getBodyInternal().appendChild(input.body);
+    current.stage?.__page.__bodyInternal.appendChild(input.body);
     addEventListener('scroll', () => this.__updateTransform());
     return input;
   }
@@ -72,8 +72,8 @@ export class NativeKeyboard extends EventDispatcher {
     if (stage?.__focus) {
       const { __internal } = stage.__focus;
       __internal.__getBounds(corner, __internal.__getRenderTransform());
-      corner.x = Math.max(0, Math.min(corner.x, stage.__viewportWidth));
-      corner.y = Math.max(0, Math.min(corner.y, stage.__viewportHeight));
+      corner.x = Math.max(0, Math.min(corner.x, stage.__page.__viewportWidth));
+      corner.y = Math.max(0, Math.min(corner.y, stage.__page.__viewportHeight));
     }
     input.setTransform(0, 0, 0, 0, corner.x + scrollX * ratio, corner.y + scrollY * ratio);
   }
