@@ -9,18 +9,10 @@ import { isLevelUnlocked, loadRecord } from '../campaign/savedRecord';
 import { portal } from '../campaign/statistics';
 import { Controller } from '../game/Controller';
 import { type Root, screen } from '../general/screen';
-import { showCompleteBriefing, showReport } from './briefing';
+import { finishReport, showReport } from './briefing';
 import { nextMemPage, showMemorialPage } from './memorial';
-import { buyUnit, confirmSellUnit, initSellPopup, sellUnit, setupRenamerBox, updateNames, upgradeUnit } from './shop';
-import {
-  addRemoveUnitFromDeployQueue,
-  deployAllUnits,
-  displayUnitInfo_setup,
-  resetSelectedTroops,
-  selectUnit_setup,
-  updateTroopDeployScreen,
-  updateTroopSelectScreen,
-} from './troops';
+import { buyUnit, offerSale, renameUnits, sellUnit, showNames, showSaleValue, upgradeUnit } from './shop';
+import { deployAllUnits, prepareArmy, selectSlot, showArmy, showGroupPanel, showUnit, toggleQueued } from './troops';
 
 /** A fake clip of a screen. `shown` is the label or frame that it was last sent to. */
 interface FakeClip {
@@ -40,7 +32,7 @@ function fakeClip(name = '', parent: object | null = null): FakeClip {
     getChildByName: (child: string): unknown => clip[child],
     gotoAndStop(place: string | number) {
       own.shown = place;
-      if (place === 'unitInfo') displayUnitInfo_setup(clip as never);
+      if (place === 'unitInfo') showUnit(clip as never);
     },
     gotoAndPlay: (place: string | number) => {
       own.shown = place;
@@ -88,9 +80,9 @@ test('the screen before a mission shows the army, the special weapons and the fa
   ];
   GameState.campaign.currentArmy.splice(1, 0, unitOf(1, { name: 'Carl', currentHealth: 0 }));
   GameState.campaign.medics = 2;
-  resetSelectedTroops();
+  prepareArmy();
   (GameState.campaign.currentArmy[0] as ArmyUnit).currentHealth = 3.46;
-  updateTroopSelectScreen();
+  showArmy();
   const texts = ['totalFunds', 'unitName', 't1.unitHP', 'medic.numberAvailable', 'medic.medic.price'];
   assert.deepEqual(
     texts.map((path) => at(root, path).text),
@@ -110,7 +102,7 @@ test('the screen before a mission shows the army, the special weapons and the fa
   const starts = () => ['startMissionButton', 'popup.startMissionButton'].map((path) => at(root, path).unlocked);
   assert.deepEqual(starts(), [true, true]);
   GameState.campaign.currentArmy = [];
-  updateTroopSelectScreen();
+  showArmy();
   assert.deepEqual([at(root, 'unitName').text, ...starts()], ['', false, false]);
 });
 
@@ -118,16 +110,17 @@ test('the price of a promotion depends on the health that it adds', () => {
   const costsFor = (type: number): number[] => {
     const unit = unitOf(type);
     GameState.campaign.currentArmy = [unit];
-    selectUnit_setup(at(root, 't1') as never);
     return Array.from({ length: 6 }, () => {
       GameState.campaign.cash = 5000;
-      assert.ok(upgradeUnit());
+      upgradeUnit(at(root, 't1') as never);
       return 5000 - GameState.campaign.cash;
     });
   };
   assert.deepEqual(costsFor(1), [250, 250, 500, 500, 500, 750]);
   assert.deepEqual(costsFor(4), [750, 750, 1250, 1250, 1500, 2250]);
-  assert.equal(upgradeUnit(), false);
+  const { cash } = GameState.campaign;
+  upgradeUnit(at(root, 't1') as never);
+  assert.equal(GameState.campaign.cash, cash, 'the unit has the highest rank already');
   assert.equal(at(root, 't1.unitHP').text, '45/45');
 });
 
@@ -145,21 +138,21 @@ test('units are bought, named and sold', () => {
   portal.api = null;
 
   const box = fakeClip();
-  setupRenamerBox(box as never);
+  showNames(box as never);
   at(box, 'n1').text = 'Ida';
   at(box, 'n2').text = '';
-  updateNames(box as never);
+  renameUnits(box as never);
   assert.deepEqual([at(root, 't2.unitName').text, at(root, 'unitName').text], ['Pvt. ', 'Pvt. Ida']);
-  selectUnit_setup(at(root, 't2') as never);
-  sellUnit();
+  selectSlot(at(root, 't2') as never);
+  offerSale();
   const popup = fakeClip();
-  initSellPopup(popup as never);
-  confirmSellUnit();
+  showSaleValue(popup as never);
+  sellUnit();
   assert.deepEqual(
     [at(popup, 'sellValue').text, GameState.campaign.cash, GameState.campaign.currentArmy.length],
     ['$2500', 2600, 11],
   );
-  sellUnit();
+  offerSale();
   assert.equal(at(root, 'popup').shown, 'off', 'no unit is selected after a sale');
 });
 
@@ -171,8 +164,8 @@ function win(units: readonly ArmyUnit[], values: object): FakeClip {
   const { cash } = GameState.campaign;
   for (let visit = 0; visit < 2; visit++) showReport(content as never);
   assert.equal(GameState.campaign.cash, cash, 'the report itself pays nothing');
-  assert.equal(showCompleteBriefing(), false, 'the first press completes the text');
-  assert.equal(showCompleteBriefing(), true);
+  assert.equal(finishReport(), true, 'the first press completes the text');
+  assert.equal(finishReport(), false);
   return content;
 }
 test('the report of a won mission lists the results, and the player gets the earnings', () => {
@@ -257,7 +250,7 @@ test('the panels in battle show which units can leave the ship, and put them int
   GameState.campaign.currentArmy = [unitOf(1, { deployed: true }), unitOf(1), unitOf(1, { currentHealth: 0 })];
   const content = fakeClip();
   content.currentLabel = 'deploy';
-  updateTroopDeployScreen(content as never);
+  showGroupPanel(content as never);
   const marks = (mark: string): unknown[] => ['t1', 't2', 't3'].map((slot) => at(content, `${slot}.${mark}`).shown);
   assert.deepEqual(
     [marks('selectedHilight'), marks('unavailableHilight')],
@@ -268,9 +261,9 @@ test('the panels in battle show which units can leave the ship, and put them int
   );
   assert.deepEqual(marks('gone'), ['', '', 2]);
   const slot = at(content, 't2') as never;
-  addRemoveUnitFromDeployQueue(slot);
+  toggleQueued(slot);
   assert.deepEqual([...Battle.deployQueue], [2]);
-  addRemoveUnitFromDeployQueue(slot);
+  toggleQueued(slot);
   deployAllUnits();
   assert.deepEqual([...Battle.deployQueue], [2, 3]);
 });

@@ -29,13 +29,13 @@ function describeLevel(): string {
 // the briefing before a mission
 
 const briefing = new Typing();
-export function showMissionInfo(popup: Pages['setup_popup_3109']['briefing']): void {
+export function showBriefing(popup: Pages['setup_popup_3109']['briefing']): void {
   popup.missionBriefTitle.text = `Mission ${Controller.main.level} Briefing`;
   showResults(popup);
   briefing.start(popup.briefing, describeLevel());
   updateStartButtons();
 }
-export function showGeneratingBriefing(page: Clips['Symbol6904_3211']): void {
+export function showLoadingText(page: Clips['Symbol6904_3211']): void {
   page.missionTitle.text = `LOADING MISSION ${Controller.main.level}`;
   page.briefing.text = describeLevel();
   showResults(page);
@@ -96,8 +96,5 @@ export function showReport(page: Pages['ingamePanelContent_2613']['levelcomplete
     if (isDone) page.stamp.gotoAndPlay(2);
   });
 }
-/**
- * Completes the report at once if it is still being typed, and returns false then. Buttons call this first, so that one
- * click shows the whole text and the next one closes the page.
- */
-export const showCompleteBriefing = (): boolean => !debriefing.finish();
+/** Shows the whole report at once. Returns false if nothing is missing. */
+export const finishReport = (): boolean => debriefing.finish();

@@ -2,22 +2,25 @@
 import type { Pages } from 'film-clips';
 import type { int } from '../../kernel/asc';
 import type { MovieClip, TextField } from '../../playerglobal/flash';
-import { GameState } from '../campaign/GameState';
+import { ArmyUnit } from '../campaign/ArmyUnit';
+import { GameState, type WareCounter } from '../campaign/GameState';
 import { submitAchievement } from '../campaign/statistics';
 import type { ArmyPage } from '../general/labels';
 import { screen } from '../general/screen';
-import { UnitConfig } from '../tables/UnitConfig';
+import { UnitConfig, type UnitType } from '../tables/UnitConfig';
 import {
-  displayUnitInfo_setup,
   FADED,
   money,
   numberOf,
   redrawArmy,
   selectedUnit,
-  showUnitStats,
+  selectSlot,
+  showArmy,
+  showStatsOf,
+  showUnit,
   slotAt,
+  type TroopSlot,
   unitAt,
-  updateTroopSelectScreen,
 } from './troops';
 
 /** The number of unit types that the shop offers. Only these have an icon of their own. */
@@ -25,7 +28,8 @@ const TYPES_IN_SHOP = UnitConfig.ALLUNITS.filter(({ icon }) => typeof icon === '
 
 const textIn = (clip: MovieClip, name: string): TextField | null =>
   clip.getChildByName(name) as unknown as TextField | null;
-const showPopup = (page: ArmyPage): void => screen.armyScreen.popup.gotoAndStop(page);
+/** Opens a page of the popup on the army's screen. The menu's popup has the page "off", too. */
+export const showPopup = (page: ArmyPage): void => screen.armyScreen.popup.gotoAndStop(page);
 const isArmyFull = (): boolean => GameState.campaign.currentArmy.length >= GameState.MAXUNITS;
 function refuse(why: string): void {
   showPopup('notEnoughCash');
@@ -41,7 +45,7 @@ export function refuseFor(cost: number): void {
  * Shows the prices of all units. Buttons of units that can't be bought now are faded, but still react: a click shows
  * the reason.
  */
-export function populateBuyScreen(popup: Pages['setup_popup_3109']['buy']): void {
+export function showPrices(popup: Pages['setup_popup_3109']['buy']): void {
   popup.totalFunds.text = money(GameState.campaign.cash);
   for (const [index, { cost }] of UnitConfig.ALLUNITS.entries()) {
     const price = textIn(popup, `p${index + 1}`);
@@ -65,32 +69,64 @@ export function buyUnit(holder: MovieClip): void {
   if (army.length >= GameState.MAXUNITS) submitAchievement('maxtroops');
   if (new Set(army.map(({ unitType }) => unitType)).size >= TYPES_IN_SHOP) submitAchievement('ownallunittypes');
 }
-export function sellUnit(): void {
+
+/** Asks the player to confirm the sale of the selected unit. */
+export function offerSale(): void {
   if (selectedUnit > 0) showPopup('sell');
 }
-export function initSellPopup({ sellValue }: { readonly sellValue: TextField }): void {
+export function showSaleValue({ sellValue }: { readonly sellValue: TextField }): void {
   const unit = unitAt(selectedUnit);
   if (unit) sellValue.text = money(GameState.saleValue(unit));
 }
-export function confirmSellUnit(): void {
+export function sellUnit(): void {
   if (!unitAt(selectedUnit)) return;
   GameState.sellUnit(selectedUnit - 1);
   showPopup('off');
   redrawArmy();
 }
 
-/** Promotes the selected unit by one rank. Returns false if it has the highest rank or there isn't enough cash. */
-export function upgradeUnit(): boolean {
-  const unit = unitAt(selectedUnit);
-  if (!unit || !GameState.upgradeUnit(unit)) return false;
-  updateTroopSelectScreen();
-  const slot = slotAt(screen.armyScreen, selectedUnit);
-  if (slot) {
-    displayUnitInfo_setup(slot);
-    showUnitStats(slot);
-    slot.hp_inc_mess.gotoAndPlay(2);
+/** Promotes the unit of a slot by one rank, or shows how much cash is missing. */
+export function upgradeUnit(slot: TroopSlot): void {
+  const unit = unitAt(numberOf(slot));
+  if (!unit || unit.unitRank >= ArmyUnit.NUMRANKS) return;
+  selectSlot(slot);
+  if (!GameState.upgradeUnit(unit)) {
+    refuseFor(GameState.upgradeCost(unit));
+    return;
   }
-  return true;
+  showArmy();
+  showUnit(slot);
+  showStatsOf(slot);
+  slot.hp_inc_mess.gotoAndPlay(2);
+}
+
+/** Air strikes and medics that can be bought, by the names of their buttons. */
+const WARES = new Map<string, { type: UnitType; counter: WareCounter; page: ArmyPage }>([
+  ['airstrike', { type: UnitConfig.AIRSTRIKE, counter: 'airStrikes', page: 'buyAirStrike' }],
+  ['nepalm', { type: UnitConfig.NEPALMSTRIKE, counter: 'nepalmStrikes', page: 'buyNepalmStrike' }],
+  ['medic', { type: UnitConfig.MEDICTRUCK, counter: 'medics', page: 'buyMedic' }],
+  ['mechanic', { type: UnitConfig.MECHANIC, counter: 'mechanics', page: 'buyMechanic' }],
+]);
+/** Asks the player to confirm a purchase. If there isn't enough cash, shows how much is missing. */
+export function offerWare(name: string): void {
+  const ware = WARES.get(name);
+  if (!ware) return;
+  const { cost } = ware.type;
+  if (GameState.campaign.cash < cost) {
+    refuseFor(cost);
+    return;
+  }
+  showPopup(ware.page);
+  const price = screen.armyScreen.popup.cost;
+  if (price) price.text = money(cost);
+}
+/** Called when the player confirms the purchase. */
+export function buyWare(name: string): void {
+  const ware = WARES.get(name);
+  if (!ware || !GameState.buyWare(ware.type, ware.counter)) return;
+  showArmy();
+  screen.armyScreen.popup.specIncMess?.gotoAndPlay(2);
+  showPopup('off');
 }
 
 const eachName = (box: MovieClip, act: (field: TextField, number: int) => void): void => {
@@ -101,20 +137,20 @@ const eachName = (box: MovieClip, act: (field: TextField, number: int) => void):
 };
 /** The largest number of letters in a unit's name. A longer name wouldn't fit into the unit's slot. */
 const LONGEST_NAME = 10;
-export function setupRenamerBox(box: MovieClip): void {
+export function showNames(box: MovieClip): void {
   eachName(box, (field, number) => {
     field.maxChars = LONGEST_NAME;
     field.text = unitAt(number)?.name ?? '';
   });
 }
 /** Renames the units of the army as the player has typed in the text fields of `box`. */
-export function updateNames(box: MovieClip): void {
+export function renameUnits(box: MovieClip): void {
   eachName(box, (field, number) => {
     const unit = unitAt(number);
     if (!unit) return;
     unit.name = field.text;
     const slot = slotAt(screen.armyScreen, number);
-    if (slot) displayUnitInfo_setup(slot);
+    if (slot) showUnit(slot);
   });
-  updateTroopSelectScreen();
+  showArmy();
 }

@@ -73,7 +73,7 @@ function showGone({ gone }: TroopSlot, unit: ArmyUnit | undefined): void {
  * Shows the unit of a slot: its picture, the price of its promotion and, in battle, whether it has died or is selected.
  * The slot calls this on its frame "unitInfo".
  */
-export function displayUnitInfo_setup(slot: TroopSlot): void {
+export function showUnit(slot: TroopSlot): void {
   const number = numberOf(slot);
   const unit = unitAt(number);
   if (!unit) return;
@@ -93,7 +93,7 @@ export function displayUnitInfo_setup(slot: TroopSlot): void {
 
 // the army's screen before a mission
 
-export function updateTroopSelectScreen(): void {
+export function showArmy(): void {
   if (!isOn('levelSetUp')) return;
   const { armyScreen } = screen;
   const { airstrike, nepalm, medic } = armyScreen;
@@ -133,7 +133,7 @@ function showStats(unit: ArmyUnit | undefined): void {
   unitMissions.text = String(unit?.missions ?? '');
   unitKills.text = String(unit?.kills ?? '');
 }
-export function showUnitStats(slot: TroopSlot): void {
+export function showStatsOf(slot: TroopSlot): void {
   const unit = unitAt(numberOf(slot));
   if (unit && isOn('levelSetUp')) showStats(unit);
 }
@@ -148,7 +148,7 @@ function select(number: int): void {
   armyScreen.sellButton.gotoAndStop(number && GameState.campaign.currentArmy.length > 1 ? 'on' : 'off');
 }
 /** Called when a slot is clicked. Selects its unit, or opens the shop if the slot is empty. */
-export function selectUnit_setup(slot: TroopSlot): void {
+export function selectSlot(slot: TroopSlot): void {
   const number = numberOf(slot);
   const unit = unitAt(number);
   if (unit) {
@@ -164,38 +164,38 @@ export function selectUnit_setup(slot: TroopSlot): void {
 export function redrawArmy(): void {
   eachSlot(screen.armyScreen, GameState.MAXUNITS, (slot) => slot.gotoAndStop('vacant'));
   select(0);
-  updateTroopSelectScreen();
+  showArmy();
 }
 /** Prepares the army for the next mission: removes the dead units and heals the others. */
-export function resetSelectedTroops(): void {
+export function prepareArmy(): void {
   selectedUnit = 0;
   fallen = GameState.campaign.currentArmy.filter(({ currentHealth }) => currentHealth <= 0);
   GameState.removeDeadUnits();
   GameState.restoreAllUnitsHealth();
 }
 /** Marks the selected unit for levels in which units begin outside of the ship. No level does this yet. */
-export function selectUnitForNextMission(): void {
+export function markUnit(): void {
   const unit = unitAt(selectedUnit);
   const marked = GameState.campaign.currentArmy.filter(({ selectedForNextLevel }) => selectedForNextLevel);
   if (unit && marked.length < GameState.MAXLEVELUNITS) unit.selectedForNextLevel = true;
 }
-export function deselectUnitForNextMission(): void {
+export function unmarkUnit(): void {
   const unit = unitAt(selectedUnit);
   if (unit) unit.selectedForNextLevel = false;
 }
 
 // the panels in battle, on which the player chooses the units of the group and those that leave the drop ship
 
-export function updateTroopDeployScreen(content: MovieClip): void {
+export function showGroupPanel(content: MovieClip): void {
   if (isOn('theGame')) eachSlot(content, GameState.campaign.currentArmy.length, (slot) => slot.gotoAndStop('unitInfo'));
 }
-export function selectUnit_deploy(slot: TroopSlot): void {
+export function toggleGrouped(slot: TroopSlot): void {
   const unit = unitAt(numberOf(slot));
   if (!unit || unit.currentHealth <= 0) return;
   unit.grouped = !unit.grouped;
   slot.selectedHilight.gotoAndStop(unit.grouped ? 'on' : 'off');
 }
-export function updateDeployNewUnitScreen(content: MovieClip): void {
+export function showShipPanel(content: MovieClip): void {
   if (!isOn('theGame')) return;
   eachSlot(content, GameState.campaign.currentArmy.length, (slot, number) => {
     const { deployed, currentHealth, resurrecting } = unitAt(number)!;
@@ -203,7 +203,7 @@ export function updateDeployNewUnitScreen(content: MovieClip): void {
     if (deployed || currentHealth <= 0 || resurrecting) slot.unavailableHilight.gotoAndStop('on');
   });
 }
-export function addRemoveUnitFromDeployQueue(slot: TroopSlot): void {
+export function toggleQueued(slot: TroopSlot): void {
   const number = numberOf(slot);
   if (!unitAt(number)) return;
   const index = Battle.deployQueue.indexOf(number);

@@ -1,7 +1,7 @@
 import { define } from '../../kernel/asc';
 import type { Event, MovieClip } from '../../playerglobal/flash';
 import type { TroopSlot } from '../army/troops';
-import { addRemoveUnitFromDeployQueue, selectUnit_deploy, selectUnit_setup, showUnitStats } from '../army/troops';
+import { selectSlot, showStatsOf, toggleGrouped, toggleQueued } from '../army/troops';
 import { screen } from '../general/screen';
 import { SimpleButton } from './SimpleButton';
 
@@ -11,15 +11,15 @@ import { SimpleButton } from './SimpleButton';
  */
 export class UnitSelectButton extends SimpleButton {
   override over(event: Event): void {
-    showUnitStats(this.slot());
+    showStatsOf(this.slot());
     super.over(event);
   }
   override buttonAction(): void {
     const slot = this.slot();
     const page = (slot.parent as MovieClip | null)?.currentLabel;
-    if (screen.root?.currentLabel !== 'theGame') selectUnit_setup(slot);
-    else if (page === 'deploy') selectUnit_deploy(slot);
-    else if (page === 'deployNewUnit') addRemoveUnitFromDeployQueue(slot);
+    if (screen.root?.currentLabel !== 'theGame') selectSlot(slot);
+    else if (page === 'deploy') toggleGrouped(slot);
+    else if (page === 'deployNewUnit') toggleQueued(slot);
   }
   private slot(): TroopSlot {
     return this.parent?.parent as unknown as TroopSlot;

@@ -11,7 +11,7 @@ import {
 } from '../../playerglobal/flash';
 import { Logo, MoreGames } from '../../velmora/cornerButtons';
 import { Velmora } from '../../velmora/Velmora';
-import { resetSelectedTroops, updateTroopSelectScreen } from '../army/troops';
+import { prepareArmy, showArmy } from '../army/troops';
 import { BuildingDestructorMain } from '../buildingDestructor/BuildingDestructorMain';
 import { VRXScoreSubmitter } from '../buildingDestructor/VRXScoreSubmitter';
 import { GameState } from '../campaign/GameState';
@@ -119,8 +119,8 @@ export class MainTimeline extends MovieClip {
     prepareNextScreen(this);
   }
   openArmy(): void {
-    resetSelectedTroops();
-    updateTroopSelectScreen();
+    prepareArmy();
+    showArmy();
     this.__openScreen();
     prepareNextScreen(this);
     report(`Set up level ${Controller.main.level}`);

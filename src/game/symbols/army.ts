@@ -2,10 +2,10 @@
 // with data.
 import type { Pages } from 'film-clips';
 import { int as toInt } from '../../kernel/asc';
-import { showGeneratingBriefing, showMissionInfo, showReport } from '../army/briefing';
+import { showBriefing, showLoadingText, showReport } from '../army/briefing';
 import { showMemorialPage } from '../army/memorial';
-import { initSellPopup, populateBuyScreen, setupRenamerBox } from '../army/shop';
-import { displayUnitInfo_setup, updateDeployNewUnitScreen, updateTroopDeployScreen } from '../army/troops';
+import { showNames, showPrices, showSaleValue } from '../army/shop';
+import { showGroupPanel, showShipPanel, showUnit } from '../army/troops';
 import { VRXScoreSubmitter } from '../buildingDestructor/VRXScoreSubmitter';
 import { GameState } from '../campaign/GameState';
 import { Controller } from '../game/Controller';
@@ -26,18 +26,18 @@ function playJingle(id: SoundId): void {
 }
 
 export const armyScripts: Scripts = {
-  unitInfo_new_2629: { unitInfo: displayUnitInfo_setup },
+  unitInfo_new_2629: { unitInfo: showUnit },
   setup_popup_3109: {
     briefing(popup) {
-      showMissionInfo(popup);
+      showBriefing(popup);
       popup.missionPic.gotoAndStop(Controller.main.level);
       offerScore(popup);
     },
-    buy: populateBuyScreen,
+    buy: showPrices,
     notEnoughCash: sound('notify'),
   },
-  sellPopup_3113: { 1: initSellPopup },
-  renamer_box_3111: { 1: setupRenamerBox },
+  sellPopup_3113: { 1: showSaleValue },
+  renamer_box_3111: { 1: showNames },
   /** The button is visible only if the sponsor's module for high scores is ready. */
   submitscore_button_2627: {
     1(clip) {
@@ -48,7 +48,7 @@ export const armyScripts: Scripts = {
   pleasewait_mess_3190: {
     1({ genScreen }) {
       if (!genScreen) return;
-      showGeneratingBriefing(genScreen);
+      showLoadingText(genScreen);
       genScreen.forThumbs.visible = Partner.isMobile;
       genScreen.forKeys.visible = !Partner.isMobile;
     },
@@ -67,10 +67,10 @@ export const armyScripts: Scripts = {
       playJingle('levelcomplete');
     },
     deploy(page) {
-      updateTroopDeployScreen(page);
+      showGroupPanel(page);
       page.gr.visible = !Partner.isMobile;
     },
-    deployNewUnit: updateDeployNewUnitScreen,
+    deployNewUnit: showShipPanel,
   },
   /** Shows a picture of the unit that the button creates. */
   temp_spawnUnitButton: {
