@@ -1,5 +1,5 @@
 // `npm run bench`: measures our speed in relation to other libraries. `npm run bench -- matrix` only runs the files of
-// bench/ that have this word in their name.
+// bench/ that have this word in their name. Those that end with ".app.bench.ts" run the whole app.
 // The measure is the processor time of the page's main thread, which other programs hardly change. Only work that
 // mostly waits is measured by the clock.
 // A benchmark has several functions that do the same work. They are timed in turns, in a new page where no earlier work
@@ -45,7 +45,7 @@ await bundle({
   outdir: out,
   outbase: 'bench',
 });
-if (files.some((f) => /^(start|battle|memory)\./.test(f))) {
+if (files.some((f) => f.endsWith('.app.bench.ts'))) {
   const options = appOptions(true);
   options.entryPoints.main = 'bench/game.ts';
   await bundle({ ...options, outdir: out, logLevel: 'warning' });
