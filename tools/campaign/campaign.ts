@@ -88,6 +88,8 @@ export class Player {
   aim = EXACT;
   /** If true, the player buys at random, never withdraws injured units, and leaves gems. */
   isCareless = false;
+  /** The codes of the keys that the player holds. */
+  readonly #held = new Set<number>();
   constructor(readonly hands: Hands) {}
 
   /** Returns the descendant with this name or class. */
@@ -251,62 +253,66 @@ export class Player {
       map,
     };
   }
+  /** Plays until the battle is decided or stuck. Returns the number of frames. */
   async #fight(soldier: Soldier, together: boolean): Promise<number> {
-    const { hands } = this;
-    const held = new Set<number>();
-    const hold = (code: number, isDown: boolean): void => {
-      if (held.has(code) === isDown) return;
-      hands.key(code, isDown);
-      if (isDown) held.add(code);
-      else held.delete(code);
-    };
     let frame = 0;
     for (; frame < LONGEST && !isDecided(); frame++) {
       if (GamePanel.current?.isOpen) {
         await this.press('deployingUnits'); // closes the panel that opens when a unit touches the ship
-        await hands.frames(SECOND);
+        await this.hands.frames(SECOND);
         continue;
       }
-      const unit = selection.unit;
+      const { unit } = selection;
       if (unit && unit.armyUnitStat.currentHealth > 0 && !unit.deploying) {
-        hold(Key.EQUAL, false);
-        if (isNearDeath(unit)) {
-          const others = Battle.levelUnits.filter(
-            (other) => other.armyUnitStat.currentHealth > 0 && !isNearDeath(other),
-          );
-          const isWorthIt = others.every(({ armyUnitStat: { hp } }) => hp < 2 * unit.armyUnitStat.hp);
-          const isHealed = GameState.campaign.medics > 0 && isWorthIt;
-          if (isHealed || (others.length && !this.isCareless)) {
-            for (const code of [...held]) hold(code, false);
-            hands.button(false);
-            if (isHealed) await this.press('medicButton');
-            else await this.#retire();
-            continue;
-          }
-        }
-        const { walk, jumps, fires, isDone, aim } = soldier.command(unit);
-        if (isDone) hold(Key.EQUAL, true);
-        hold(Key.G, together && frame % 4 === 0 && !grouping.forceFire && Battle.levelUnits.length > 1);
-        hold(Key.T, frame % FETCH === 0 && isTimeToFetch(unit));
-        hold(Key.A, walk < 0);
-        hold(Key.D, walk > 0);
-        hold(Key.W, jumps);
-        if (!this.aim.error || frame % CLICK === 0) this.#pointTo(unit, withAimError(unit, aim, this.aim));
-        if (frame % CLICK === 0 && fires) hands.button(true);
-        else if (frame % CLICK === 1) hands.button(false);
-      } else {
-        for (const code of [Key.A, Key.D, Key.W]) hold(code, false);
-        const isThere = Battle.levelUnits.some(
-          ({ armyUnitStat, deploying }) => armyUnitStat.currentHealth > 0 && !deploying,
-        );
-        hold(Key.EQUAL, isThere && frame % 2 === 0);
-        if (!Battle.levelUnits.length && frame % 60 === 0 && !results.levelCompleted) await this.#deploy();
-      }
-      await hands.frames(1);
+        this.#hold(Key.EQUAL, false);
+        if (isNearDeath(unit) && (await this.#save(unit))) continue;
+        this.#command(soldier, unit, frame, together);
+      } else await this.#selectUnit(frame);
+      await this.hands.frames(1);
     }
-    for (const code of [...held]) hold(code, false);
-    hands.button(false);
+    this.#release();
     return frame;
+  }
+  #hold(code: number, isDown: boolean): void {
+    if (this.#held.has(code) === isDown) return;
+    this.hands.key(code, isDown);
+    if (isDown) this.#held.add(code);
+    else this.#held.delete(code);
+  }
+  #release(): void {
+    for (const code of [...this.#held]) this.#hold(code, false);
+    this.hands.button(false);
+  }
+  #command(soldier: Soldier, unit: ArmyUnitInPlay, frame: number, together: boolean): void {
+    const { walk, jumps, fires, isDone, aim } = soldier.command(unit);
+    if (isDone) this.#hold(Key.EQUAL, true);
+    this.#hold(Key.G, together && frame % 4 === 0 && !grouping.forceFire && Battle.levelUnits.length > 1);
+    this.#hold(Key.T, frame % FETCH === 0 && isTimeToFetch(unit));
+    this.#hold(Key.A, walk < 0);
+    this.#hold(Key.D, walk > 0);
+    this.#hold(Key.W, jumps);
+    if (!this.aim.error || frame % CLICK === 0) this.#pointTo(unit, withAimError(unit, aim, this.aim));
+    if (frame % CLICK === 0 && fires) this.hands.button(true);
+    else if (frame % CLICK === 1) this.hands.button(false);
+  }
+  /** Heals or withdraws a unit that may soon die. Returns false if neither is worth it. */
+  async #save({ armyUnitStat: { hp } }: ArmyUnitInPlay): Promise<boolean> {
+    const others = Battle.levelUnits.filter((other) => other.armyUnitStat.currentHealth > 0 && !isNearDeath(other));
+    const isHealed = GameState.campaign.medics > 0 && others.every(({ armyUnitStat }) => armyUnitStat.hp < 2 * hp);
+    if (!isHealed && (!others.length || this.isCareless)) return false;
+    this.#release();
+    if (isHealed) await this.press('medicButton');
+    else await this.#retire();
+    return true;
+  }
+  /** Selects a unit, or deploys all if none is on the map. */
+  async #selectUnit(frame: number): Promise<void> {
+    for (const code of [Key.A, Key.D, Key.W]) this.#hold(code, false);
+    const isThere = Battle.levelUnits.some(
+      ({ armyUnitStat, deploying }) => armyUnitStat.currentHealth > 0 && !deploying,
+    );
+    this.#hold(Key.EQUAL, isThere && frame % 2 === 0);
+    if (!Battle.levelUnits.length && frame % 60 === 0 && !results.levelCompleted) await this.#deploy();
   }
   #pointTo({ x, y }: { x: number; y: number }, aim: { x: number; y: number }): void {
     const camera = Battle.mapContainer;

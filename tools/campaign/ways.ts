@@ -130,6 +130,7 @@ export class Ground {
    */
   waysFrom(x: number, y: number, digs: boolean, failed: ReadonlySet<string>): Ways {
     const { columns, rows } = this;
+    const cellOf = (place: number): [x: number, y: number] => [place % columns, Math.floor(place / columns)];
     const costs = new Float32Array(columns * rows).fill(NOWHERE);
     const from = new Int32Array(columns * rows).fill(-1);
     const jumped = new Uint8Array(columns * rows);
@@ -140,11 +141,8 @@ export class Ground {
     const reach = (source: number, x1: number, y1: number, cost: number, rise: number): void => {
       const to = y1 * columns + x1;
       const total = costs[source]! + cost + this.#risks[to]!;
-      if (
-        total >= costs[to]! ||
-        failed.has(nameOf({ fromX: source % columns, fromY: Math.floor(source / columns), x: x1, y: y1 }))
-      )
-        return;
+      const [fromX, fromY] = cellOf(source);
+      if (total >= costs[to]! || failed.has(nameOf({ fromX, fromY, x: x1, y: y1 }))) return;
       costs[to] = total;
       from[to] = source;
       jumped[to] = rise;
@@ -156,39 +154,36 @@ export class Ground {
       for (const place of buckets[cost] ?? []) {
         if (done[place]) continue;
         done[place] = 1;
-        const [px, py] = [place % columns, Math.floor(place / columns)];
+        const [px, py] = cellOf(place);
         places.push({ x: px, y: py });
         this.#steps(px, py, digs, (x1, y1, price, rise) => reach(place, x1, y1, price, rise));
       }
-    const step = (source: number, to: number, jump: number): Step => {
-      const hook = jump >= HOOK_LEFT ? -1 : jump >= HOOK_RIGHT ? 1 : 0;
-      const rise = jump % HOOK_RIGHT;
-      const jumps = rise > 0;
-      const [fromX, fromY] = [source % columns, Math.floor(source / columns)];
-      const [toX, toY] = [to % columns, Math.floor(to / columns)];
-      const side = Math.sign(toX - fromX);
-      const next = fromX + side;
-      const rows = Array.from({ length: Math.max(fromY - toY, 0) }, (_, i) => fromY - i);
-      const overhangs =
-        jumps && this.#isPassable(next, fromY, false) && rows.some((row) => !this.#isPassable(next, row, false));
-      const way: [number, number][] = [];
-      for (let y2 = fromY - 1; y2 >= fromY - rise; y2--) way.push([fromX, y2]);
-      if (jumps) for (let x2 = next; x2 !== toX + side && side; x2 += side) way.push([x2, fromY - rise]);
-      way.push([toX, toY]);
-      const obstacles = way.filter(([x2, y2]) => this.#at(x2, y2) === SOFT);
-      const via = hook ? fromX + hook : overhangs ? fromX : null;
-      return { x: toX, y: toY, fromX, fromY, jumps, obstacles: hook ? [] : obstacles, via };
-    };
     return {
       places,
       cost: (x1, y1) => costs[y1 * columns + x1] ?? NOWHERE,
-      to(x1, y1) {
+      to: (x1, y1) => {
         const steps: Step[] = [];
         for (let at = y1 * columns + x1; (from[at] ?? -1) >= 0; at = from[at]!)
-          steps.unshift(step(from[at]!, at, jumped[at]!));
+          steps.unshift(this.#stepBetween(cellOf(from[at]!), cellOf(at), jumped[at]!));
         return steps;
       },
     };
+  }
+  /** Returns the step from one cell to another. `jump` is its height, with the flags `HOOK_RIGHT` and `HOOK_LEFT`. */
+  #stepBetween([fromX, fromY]: readonly [number, number], [x, y]: readonly [number, number], jump: number): Step {
+    if (jump >= HOOK_RIGHT)
+      return { x, y, fromX, fromY, jumps: true, obstacles: [], via: fromX + (jump >= HOOK_LEFT ? -1 : 1) };
+    const side = Math.sign(x - fromX);
+    const next = fromX + side;
+    const rows = Array.from({ length: Math.max(fromY - y, 0) }, (_, i) => fromY - i);
+    const overhangs =
+      jump > 0 && this.#isPassable(next, fromY, false) && rows.some((row) => !this.#isPassable(next, row, false));
+    const way: [number, number][] = [];
+    for (let row = fromY - 1; row >= fromY - jump; row--) way.push([fromX, row]);
+    if (jump) for (let column = next; column !== x + side && side; column += side) way.push([column, fromY - jump]);
+    way.push([x, y]);
+    const obstacles = way.filter(([column, row]) => this.#at(column, row) === SOFT);
+    return { x, y, fromX, fromY, jumps: jump > 0, obstacles, via: overhangs ? fromX : null };
   }
   /** Calls `go` for each cell that can be reached from this one in a single step. */
   #steps(x: number, y: number, digs: boolean, go: (x: number, y: number, cost: number, rise: number) => void): void {
