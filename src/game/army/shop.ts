@@ -37,7 +37,7 @@ function refuse(why: string): void {
   if (reason) reason.text = why;
 }
 /** Shows how much cash is missing for a purchase. */
-export function refuseFor(cost: number): void {
+function refuseFor(cost: number): void {
   refuse(`You need ${money(cost - GameState.campaign.cash)} more. Gems and medals bring cash.`);
 }
 
@@ -65,9 +65,9 @@ export function buyUnit(holder: MovieClip): void {
   }
   showPopup('off');
   redrawArmy();
-  const army = GameState.campaign.currentArmy;
-  if (army.length >= GameState.MAXUNITS) submitAchievement('maxtroops');
-  if (new Set(army.map(({ unitType }) => unitType)).size >= TYPES_IN_SHOP) submitAchievement('ownallunittypes');
+  if (isArmyFull()) submitAchievement('maxtroops');
+  const types = new Set(GameState.campaign.currentArmy.map(({ unitType }) => unitType));
+  if (types.size >= TYPES_IN_SHOP) submitAchievement('ownallunittypes');
 }
 
 /** Asks the player to confirm the sale of the selected unit. */

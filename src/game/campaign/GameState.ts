@@ -35,24 +35,46 @@ export class GameState {
     return GameState.campaign.levelResults.indexOf(0) + 1;
   }
 
-  /**
-   * Buys a unit of the type at `index` of `ALLUNITS`. Returns false if there is too little cash or the army is full.
-   * `selected`: the unit takes part in the next mission.
-   */
-  static buyUnit(index: int, selected = false): boolean {
+  /** Buys a unit of the type at `index` of `ALLUNITS`. Returns false if there is too little cash or the army is full. */
+  static buyUnit(index: int): boolean {
     const cost = UnitConfig.ALLUNITS[index]?.cost ?? Number.POSITIVE_INFINITY;
     if (GameState.campaign.currentArmy.length >= GameState.MAXUNITS || !GameState.pay(cost)) return false;
-    GameState.recruit(index + 1).selectedForNextLevel = selected;
+    GameState.campaign.currentArmy.push(new ArmyUnit(index + 1));
     return true;
   }
   static sellUnit(index: int): void {
     const { campaign } = GameState;
     campaign.cash += GameState.saleValue(campaign.currentArmy[index]!);
-    GameState.removeUnit(index);
+    campaign.currentArmy.splice(index, 1);
   }
-  static removeUnit(index: int): void {
-    GameState.campaign.currentArmy.splice(index, 1);
+  /** The price of a unit's promotion to the next rank. */
+  static upgradeCost({ type, unitRank }: ArmyUnit): number {
+    const healthAt = (rank: int): number => type.health * ArmyUnit.HPMULT[rank]!;
+    return GameState.UPGRADECOST * (Math.ceil(healthAt(unitRank + 1)) - Math.floor(healthAt(unitRank)));
   }
+  /** Promotes a unit by one rank. Returns false if it has the highest rank or there is too little cash. */
+  static upgradeUnit(unit: ArmyUnit): boolean {
+    if (unit.unitRank >= ArmyUnit.NUMRANKS || !GameState.pay(GameState.upgradeCost(unit))) return false;
+    unit.upgrade();
+    return true;
+  }
+  /** Buys an air strike or a medic. Returns false if there is too little cash. */
+  static buyWare({ cost }: UnitType, counter: WareCounter): boolean {
+    if (!GameState.pay(cost)) return false;
+    GameState.campaign[counter]++;
+    return true;
+  }
+  /** Returns false if there is too little cash. */
+  private static pay(cost: number): boolean {
+    const { campaign } = GameState;
+    if (campaign.cash < cost) return false;
+    campaign.cash -= cost;
+    return true;
+  }
+  static saleValue({ type, unitRank }: ArmyUnit): number {
+    return Math.floor(type.cost / 2) + SALE_VALUE_OF_RANK * unitRank;
+  }
+
   /** Restores the full health of all units of the army, even of dead ones, and brings them back from the battle. */
   static restoreAllUnitsHealth(): void {
     for (const unit of GameState.campaign.currentArmy) {
@@ -80,7 +102,7 @@ export class GameState {
       currentArmy.some(({ type }) => type.ammo.attack !== 'selfDestruct') || currentArmy.length === MAXUNITS;
     if (canFight || cash > UnitConfig.RIFLEMEN.cost) return;
     if (!currentArmy.length) campaign.cash = START_CASH;
-    GameState.recruit(1);
+    currentArmy.push(new ArmyUnit(1));
   }
   static resetGameState(): void {
     GameState.regenerateGameState(newCampaign());
@@ -117,39 +139,6 @@ export class GameState {
   }
   static resubAllGold(): void {
     if (GameState.getEnding() === 3) submitAchievement('allgold');
-  }
-
-  /** The price of a unit's promotion to the next rank. */
-  static upgradeCost({ type, unitRank }: ArmyUnit): number {
-    const healthAt = (rank: int): number => type.health * ArmyUnit.HPMULT[rank]!;
-    return GameState.UPGRADECOST * (Math.ceil(healthAt(unitRank + 1)) - Math.floor(healthAt(unitRank)));
-  }
-  /** Promotes a unit by one rank. Returns false if it has the highest rank or there is too little cash. */
-  static upgradeUnit(unit: ArmyUnit): boolean {
-    if (unit.unitRank >= ArmyUnit.NUMRANKS || !GameState.pay(GameState.upgradeCost(unit))) return false;
-    unit.upgrade();
-    return true;
-  }
-  /** Buys an air strike or a medic. Returns false if there is too little cash. */
-  static buyWare({ cost }: UnitType, counter: WareCounter): boolean {
-    if (!GameState.pay(cost)) return false;
-    GameState.campaign[counter]++;
-    return true;
-  }
-  /** Returns false if there is too little cash. */
-  private static pay(cost: number): boolean {
-    const { campaign } = GameState;
-    if (campaign.cash < cost) return false;
-    campaign.cash -= cost;
-    return true;
-  }
-  private static recruit(type: int): ArmyUnit {
-    const unit = new ArmyUnit(type);
-    GameState.campaign.currentArmy.push(unit);
-    return unit;
-  }
-  static saleValue({ type, unitRank }: ArmyUnit): number {
-    return Math.floor(type.cost / 2) + SALE_VALUE_OF_RANK * unitRank;
   }
   static {
     define(this, 'com.brindlewick.buildingDestructor::GameState');
