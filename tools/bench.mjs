@@ -168,7 +168,7 @@ async function measure(file) {
 }
 
 for (const file of files) {
-  console.log(`\n${file.replace('.bench.ts', '')}`);
+  console.log(`\n${file.split('.')[0]}`);
   const pages = [];
   while (pages.length < PAGES) pages.push(await measure(file));
   const [{ benches, runs, sizes }] = pages;
