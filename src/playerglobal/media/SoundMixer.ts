@@ -67,6 +67,10 @@ export class SoundMixer {
     SoundMixer.__muted = muted;
     SoundMixer.__applyMute();
   }
+  static __setPageHidden(isHidden: boolean): void {
+    SoundMixer.__isPageHidden = isHidden;
+    SoundMixer.__applyMute();
+  }
   static __getMute(): boolean {
     return SoundMixer.__muted || SoundMixer.__isPageHidden;
   }

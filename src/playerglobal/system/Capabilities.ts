@@ -146,12 +146,10 @@ export class Capabilities {
     return Capabilities.__getDPIConst() * (mobile || macOS ? Capabilities.__getPixelAspectRatio() : 1);
   }
   static get screenResolutionX(): number {
-    const isTurned = current.stage?.orientationMismatch;
-    return isTurned ? Capabilities.__getScreenResolutionY() : Capabilities.__getScreenResolutionX();
+    return Capabilities.__getScreenSize(current.stage?.orientationMismatch ? 'height' : 'width');
   }
   static get screenResolutionY(): number {
-    const isTurned = current.stage?.orientationMismatch;
-    return isTurned ? Capabilities.__getScreenResolutionX() : Capabilities.__getScreenResolutionY();
+    return Capabilities.__getScreenSize(current.stage?.orientationMismatch ? 'width' : 'height');
   }
   static get serverString(): string {
     return '';
@@ -188,12 +186,6 @@ export class Capabilities {
     const { mobile, macOS } = Capabilities.CONSTS;
     if (mobile) return Capabilities.DPI_MOBILE;
     return macOS ? Capabilities.DPI_DESKTOP_MACOS : Capabilities.DPI_DESKTOP;
-  }
-  static __getScreenResolutionX(): number {
-    return Capabilities.__getScreenSize('width');
-  }
-  static __getScreenResolutionY(): number {
-    return Capabilities.__getScreenSize('height');
   }
   /**
    * Returns the width or height of the screen. On phones, returns that of the window instead. On other devices, both

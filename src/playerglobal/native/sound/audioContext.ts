@@ -64,7 +64,6 @@ function resume(): void {
 hooks.hasAudio = () => getAudioContext() !== null;
 hooks.isSoundSuspended = isSuspended;
 hooks.onPageHidden = (hidden) => {
-  SoundMixer.__isPageHidden = hidden;
-  SoundMixer.__applyMute();
+  SoundMixer.__setPageHidden(hidden);
   if (!hidden) resume(); // after a phone call, some phones don't resume sound by themselves
 };
