@@ -56,8 +56,7 @@ export const Class = ((value?: unknown): void => {
   if (value !== undefined && value !== null) throw new ASTypeError('Class$ is not a constructor', 1115);
 }) as unknown as { new (): never; (value?: unknown): void };
 
-// biome-ignore lint/suspicious/noExplicitAny: any class, abstract ones too
-type Type<T = unknown> = Interface<any> | (abstract new (...args: any[]) => T) | ((...args: any[]) => unknown);
+type Type = AnyClass | Interface<never> | ((...args: never[]) => unknown);
 
 const HEXADECIMAL = /^0[xX][0-9a-fA-F]+$/;
 const DECIMAL = /^[+-]?(Infinity|(\d+\.?\d*|\.\d+)([eE][+-]?\d+)?)$/;
@@ -142,7 +141,7 @@ export function to(value: unknown, type: Type): unknown {
 export function strict<T>(value: unknown, type: Interface<T> | (abstract new (...args: never[]) => T)): T | null {
   if (settings.release) return value as T;
   if (value === undefined || value === null) return null;
-  if (is(value, type as Type)) return value as T;
+  if (is(value, type)) return value as T;
   const name = isRegistered(type) ? className(type) : (type as AnyClass).name;
   throw new ASTypeError(`Type Coercion failed: cannot convert ${value} to ${name}`, 1034);
 }
@@ -150,8 +149,8 @@ export function strict<T>(value: unknown, type: Interface<T> | (abstract new (..
 /** Converts any thrown value to an ActionScript error. Error events are returned unchanged. */
 export function e2e(value: unknown): ASError {
   if (value === undefined || value === null) return new ASError();
-  const event = registered('flash.events::ErrorEvent') as AnyClass | null;
-  if (value instanceof ASError || (event && is(value, event as unknown as Type))) return value as ASError;
+  const event = registered('flash.events::ErrorEvent');
+  if (value instanceof ASError || (event && is(value, event))) return value as ASError;
   if (typeof value === 'string') return new ASError(value);
   const { name, message, stack } = value as { name?: unknown; message?: unknown; stack?: string };
   const named = typeof name === 'string' ? registered(name) : null;
@@ -164,9 +163,7 @@ export function e2e(value: unknown): ASError {
 
 /** Compares with `==`. If one value is an `XMLList`, returns whether that is empty, whatever the other value is. */
 export function equality__V(a: unknown, b: unknown): boolean {
-  const list = registered('XMLList') as AnyClass | null;
-  if (list)
-    for (const side of [a, b])
-      if (is(side, list as unknown as Type)) return (side as { length(): number }).length() === 0;
+  const list = registered('XMLList');
+  if (list) for (const side of [a, b]) if (is(side, list)) return (side as { length(): number }).length() === 0;
   return equality__F(a, b);
 }

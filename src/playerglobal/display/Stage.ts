@@ -13,6 +13,7 @@ import {
   type uint,
 } from '../../kernel/asc';
 import { Event } from '../events/Event';
+import { ExternalInterface } from '../external/ExternalInterface';
 import { Point } from '../geom/Point';
 import { Rectangle } from '../geom/Rectangle';
 import { Transform } from '../geom/Transform';
@@ -150,7 +151,7 @@ export class Stage extends DisplayObjectContainer {
     current.stage = this;
     setStage(this.__internal, this, false, true);
     for (let i = 0; i < LAYERS_3D; i++) this.__stage3Ds.push(new Stage3D(this));
-    current.pageObjectId = attributes?.id ?? 'playerglobal';
+    ExternalInterface.objectID = attributes?.id ?? 'playerglobal';
 
     const built = readBuildSettings();
     const { mobile, iOS } = Capabilities.CONSTS;

@@ -1,5 +1,4 @@
 import { ArgumentError, as, classMembers, className, define, logFailure } from '../../kernel/asc';
-import { current } from '../native/now';
 import { Dictionary } from '../utils/Dictionary';
 import {
   describeTypeJSON,
@@ -23,15 +22,16 @@ const STATEMENT = /[={]|return/;
 /** Lets the program call JavaScript functions of the page, and the page call functions of the program. */
 export class ExternalInterface {
   static __DOM_ELEMENT: HTMLObjectElement | null = null;
+  static __objectID: string | null = null;
   static get available(): boolean {
     return true;
   }
   /** The id of the HTML element to which the program's callbacks are added as methods. */
   static get objectID(): string | null {
-    return current.pageObjectId;
+    return ExternalInterface.__objectID;
   }
   static set objectID(value: string | null) {
-    current.pageObjectId = as(value, String);
+    ExternalInterface.__objectID = as(value, String);
   }
 
   /**

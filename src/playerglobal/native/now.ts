@@ -7,9 +7,7 @@ export const current: {
   stage: Stage | null;
   /** The number of frames that the stage has run so far, including the current one. */
   frame: number;
-  /** The id of the HTML element through which scripts of the page can call the application. */
-  pageObjectId: string | null;
-} = { ctx: null, stage: null, frame: 0, pageObjectId: null };
+} = { ctx: null, stage: null, frame: 0 };
 
 /** Switches for debug views of the renderer. */
 export const debugFlags = {
