@@ -33,7 +33,7 @@ export interface PagePointer {
 }
 
 const NO_EVENT = { target: null, ctrlKey: false, altKey: false, shiftKey: false };
-/** The x and y of events that are dispatched because the pointer has left the canvas. */
+/** The x and y of the pointer, in canvas pixels, while "mouseOut" is dispatched because it has left the canvas. */
 const OUTSIDE = -10_000;
 /** The least `delta` of a wheel event in either direction. Smaller movements are raised to it. */
 const MIN_WHEEL_DELTA = 3;
@@ -72,8 +72,6 @@ export class PointerInput {
   static readonly CLICK_COUNT_DISTANCE = 32;
 
   private readonly pageMouse = new Point();
-  /** The position of the pointer at the previous event, in canvas pixels. */
-  private readonly lastCanvasMouse = new Point();
   /** False while the pointer is over an element of the page outside of the stage. */
   private isOverStage = true;
   /** True while the pointer is over the canvas. */
@@ -135,10 +133,10 @@ export class PointerInput {
 
   // handling events of the page
 
-  private updateCanvasMouse(x: number, y: number): void {
-    this.stage.__canvasMouse.__setTo(x, y);
-    this.stage.__stageMouse.__setTo(x, y);
-    this.stage.__transform__invert._matrix.__transformPointInPlace(this.stage.__stageMouse).__validate();
+  private setPosition(x: number, y: number): void {
+    const { __canvasMouse, __stageMouse, __transform__invert } = this.stage;
+    __canvasMouse.__setTo(x, y);
+    __transform__invert._matrix.__transformPointInPlace(__stageMouse.__setTo(x, y)).__validate();
   }
   /** Called when the pointer moves to another element of the page, and before each touch. */
   __onElementChange({ target }: { readonly target: EventTarget | null }): void {
@@ -153,58 +151,54 @@ export class PointerInput {
   __onMouseEvent(page: PagePointer): InteractiveObject | null {
     if (!this.__isActive) return null;
     if (debugFlags.renderDebug && page.type !== 'contextmenu') return null;
-    const { x, y } = this.stagePage.__getCanvasMouseFromEvent(page);
+    const place = this.stagePage.__getCanvasMouseFromEvent(page);
+    const isMoved = !place.__equals(this.stage.__canvasMouse);
+    this.setPosition(place.x, place.y);
     this.pageMouse.__setTo(Math.trunc(page.pageX), Math.trunc(page.pageY));
-    this.lastCanvasMouse.__copyFrom(this.stage.__canvasMouse);
-    this.updateCanvasMouse(x, y);
-    const target = this.route(page, x, y);
-    this.updateCanvasMouse(x, y); // an event for leaving the canvas has changed it
-    return target;
-  }
-  private route(page: PagePointer, x: number, y: number): InteractiveObject | null {
     switch (page.type) {
       case 'mousedown':
-        return this.press(page, x, y);
+        return this.press(page);
       case 'mouseup':
-        return this.release(page, x, y);
+        return this.release(page);
       case 'mousemove':
-        return this.move(page, x, y);
+        return this.move(page, isMoved);
       case 'mouseleave':
         return this.isOverCanvas ? this.leave(page) : null;
       case 'contextmenu':
-        return this.dispatch(page, MouseEvent.CONTEXT_MENU, x, y);
+        return this.dispatch(page, MouseEvent.CONTEXT_MENU);
       default:
-        return this.turnWheel(page as WheelEvent, x, y);
+        return this.turnWheel(page as WheelEvent);
     }
   }
-  private press(page: PagePointer, x: number, y: number): InteractiveObject | null {
+  private press(page: PagePointer): InteractiveObject {
     takePageFocus(page.target);
     this.pressed = (this.pressed & (page.buttons ?? 0)) | bitOf(page);
     this.isOverCanvas = true;
     Mouse.__applyCursorStyle();
     // a touch begins at a new position without a "mousemove" event, so a dragged sprite has to be moved there now
     Sprite.__updateDragObject(false);
-    return this.dispatch(page, page.button ? MouseEvent.RIGHT_MOUSE_DOWN : MouseEvent.MOUSE_DOWN, x, y);
+    return this.dispatch(page, page.button ? MouseEvent.RIGHT_MOUSE_DOWN : MouseEvent.MOUSE_DOWN);
   }
-  private release(page: PagePointer, x: number, y: number): InteractiveObject | null {
+  private release(page: PagePointer): InteractiveObject | null {
     if (!this.pressed) return null;
     this.pressed &= (page.buttons ?? 0) & ~bitOf(page);
     Mouse.__applyCursorStyle();
-    const target = this.dispatch(page, page.button ? MouseEvent.RIGHT_MOUSE_UP : MouseEvent.MOUSE_UP, x, y);
-    if (!this.isOverCanvas && !this.pressed) this.dispatch(page, MouseEvent.MOUSE_OUT, OUTSIDE, OUTSIDE, target);
+    const target = this.dispatch(page, page.button ? MouseEvent.RIGHT_MOUSE_UP : MouseEvent.MOUSE_UP);
+    if (!this.isOverCanvas && !this.pressed) this.dispatchOut(page, target);
     return target;
   }
-  private move(page: PagePointer, x: number, y: number): InteractiveObject | null {
+  private move(page: PagePointer, hasMoved: boolean): InteractiveObject | null {
+    const { x, y } = this.stage.__canvasMouse;
     const isInside = x >= 0 && y >= 0 && x <= this.stagePage.__viewportWidth && y <= this.stagePage.__viewportHeight;
-    const isMoved = isInside && !this.lastCanvasMouse.__equals(this.stage.__canvasMouse);
+    const isMoved = isInside && hasMoved;
     // before the hit test, because the dragged sprite may now be under the pointer
     if (isMoved) Sprite.__updateDragObject(false);
     let target: InteractiveObject | null = null;
     if (isInside && !this.isOverCanvas) {
       this.isOverCanvas = true;
-      target = this.dispatch(page, MouseEvent.MOUSE_OVER, x, y);
+      target = this.dispatch(page, MouseEvent.MOUSE_OVER);
     } else if (!isInside && this.isOverCanvas) target = this.leave(page);
-    return isMoved ? this.dispatch(page, MouseEvent.MOUSE_MOVE, x, y, target) : target;
+    return isMoved ? this.dispatch(page, MouseEvent.MOUSE_MOVE, target) : target;
   }
   /**
    * Called when the pointer leaves the canvas. Dispatches "mouseOut" to the object that was under it. While a button is
@@ -213,14 +207,21 @@ export class PointerInput {
   private leave(page: PagePointer): InteractiveObject | null {
     this.isOverCanvas = false;
     this.stage.dispatchEvent(new Event(Event.MOUSE_LEAVE));
-    return this.pressed ? null : this.dispatch(page, MouseEvent.MOUSE_OUT, OUTSIDE, OUTSIDE);
+    return this.pressed ? null : this.dispatchOut(page);
   }
-  private turnWheel(page: WheelEvent, x: number, y: number): InteractiveObject | null {
+  private dispatchOut(page: PagePointer, target: InteractiveObject | null = null): InteractiveObject {
+    const { x, y } = this.stage.__canvasMouse;
+    this.setPosition(OUTSIDE, OUTSIDE);
+    const found = this.dispatch(page, MouseEvent.MOUSE_OUT, target);
+    this.setPosition(x, y);
+    return found;
+  }
+  private turnWheel(page: WheelEvent): InteractiveObject | null {
     const now = clock.now();
     const delta = readWheel(page);
     if (!delta || now - this.lastWheelTime <= MIN_WHEEL_INTERVAL) return null;
     this.lastWheelTime = now;
-    return this.dispatch(page, MouseEvent.MOUSE_WHEEL, x, y, null, delta);
+    return this.dispatch(page, MouseEvent.MOUSE_WHEEL, null, delta);
   }
   /** Releases the pressed buttons when the page won't send a "mouseup" event for them. */
   __forceMouseUp(): void {
@@ -232,21 +233,18 @@ export class PointerInput {
   // dispatching events to the application
 
   /**
-   * Dispatches an event at a position on the canvas. `knownTarget`: the target of the previous event, if the same event
-   * of the page caused both.
+   * Dispatches an event at the pointer's position. `knownTarget`: the target of the previous event, if the same event of
+   * the page caused both.
    */
   private dispatch(
     page: PagePointer,
     type: string,
-    x: number,
-    y: number,
     knownTarget: InteractiveObject | null = null,
     delta: int = 0,
   ): InteractiveObject {
-    this.updateCanvasMouse(x, y);
     const event = MouseEvent.__pool.get().__init(type);
-    event._localX = x;
-    event._localY = y;
+    event._localX = this.stage.__canvasMouse.x;
+    event._localY = this.stage.__canvasMouse.y;
     event.ctrlKey = page.ctrlKey;
     event.altKey = page.altKey;
     event.shiftKey = page.shiftKey;
