@@ -93,7 +93,7 @@ longest('the longest frame of the first ten seconds (aim: 16 ms)', async functio
   app().game.startMission();
   for (let i = 0; i < 240; i++) {
     yield;
-    if (i === 100) app().game.deployNewUnit(0);
+    if (i === 100) app().game.deployFirstUnit();
     play();
   }
 });
@@ -134,7 +134,7 @@ bench('a frame at rest (aim: 1 ms)', {
 bench('a frame while a soldier walks (aim: 2 ms)', {
   ours() {
     if (enter('walk')) {
-      app().game.deployNewUnit(0);
+      app().game.deployFirstUnit();
       for (let i = 0; i < 50; i++) play();
       app().game.gotoNextLiveMan();
     }

@@ -9,12 +9,14 @@ import { aim, leftStick } from '../src/game/buildingDestructor/input';
 import { startMission } from '../src/game/buildingDestructor/phase';
 import { select } from '../src/game/buildingDestructor/selection';
 import { speedTest } from '../src/game/buildingDestructor/speedTest';
+import { GameState } from '../src/game/campaign/GameState';
 import { Controller } from '../src/game/game/Controller';
 import { LevelData } from '../src/game/tables/LevelData';
 import { UnitConfig } from '../src/game/tables/UnitConfig';
 
 const game = {
-  ...{ Battle, aim, leftStick, speedTest, deployNewUnit, gotoNextLiveMan, select, startMission, stopSeeking },
+  ...{ Battle, aim, leftStick, speedTest, gotoNextLiveMan, select, startMission, stopSeeking },
+  deployFirstUnit: () => deployNewUnit(GameState.campaign.currentArmy[0]!),
   ...{ CannonBall, Controller, LevelData, UnitConfig },
 };
 export type Game = typeof game;

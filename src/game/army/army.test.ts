@@ -1,7 +1,8 @@
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
-import { Battle, results } from '../battlefield/battleState';
+import { results } from '../battlefield/battleState';
 import type { BuildingDestructorMain } from '../buildingDestructor/BuildingDestructorMain';
+import { deployQueue } from '../buildingDestructor/dropShip';
 import { ArmyUnit } from '../campaign/ArmyUnit';
 import { GameState } from '../campaign/GameState';
 import { finishMission, loseMission } from '../campaign/missionEnd';
@@ -262,8 +263,8 @@ test('the panels in battle show which units can leave the ship, and put them int
   assert.deepEqual(marks('gone'), ['', '', 2]);
   const slot = at(content, 't2') as never;
   toggleQueued(slot);
-  assert.deepEqual([...Battle.deployQueue], [2]);
+  assert.deepEqual(deployQueue(), [GameState.campaign.currentArmy[1]]);
   toggleQueued(slot);
   deployAllUnits();
-  assert.deepEqual([...Battle.deployQueue], [2, 3]);
+  assert.deepEqual(deployQueue(), GameState.campaign.currentArmy.slice(1));
 });

@@ -3,7 +3,7 @@
 import type { Clips, Pages } from 'film-clips';
 import { type int, int as toInt } from '../../kernel/asc';
 import type { DisplayObject, MovieClip } from '../../playerglobal/flash';
-import { Battle } from '../battlefield/battleState';
+import { queueAllUnits, toggleInQueue } from '../buildingDestructor/dropShip';
 import type { SimpleButton } from '../buttons/SimpleButton';
 import { ArmyUnit } from '../campaign/ArmyUnit';
 import { GameState } from '../campaign/GameState';
@@ -204,18 +204,13 @@ export function showShipPanel(content: MovieClip): void {
   });
 }
 export function toggleQueued(slot: TroopSlot): void {
-  const number = numberOf(slot);
-  if (!unitAt(number)) return;
-  const index = Battle.deployQueue.indexOf(number);
-  if (index >= 0) Battle.deployQueue.splice(index, 1);
-  else Battle.deployQueue.push(number);
-  slot.selectedHilight.gotoAndStop(index >= 0 ? 'off' : 'on');
+  const unit = unitAt(numberOf(slot));
+  if (!unit) return;
+  slot.selectedHilight.gotoAndStop(toggleInQueue(unit) ? 'on' : 'off');
   SoundController.playSound('select');
 }
-/** Queues all units that are still in the ship. They leave it one after the other once the panel is closed. */
+/** Makes all units leave the ship, one after the other. */
 export function deployAllUnits(): void {
-  Battle.deployQueue.length = 0;
-  for (const [index, { deployed }] of GameState.campaign.currentArmy.entries())
-    if (!deployed) Battle.deployQueue.push(index + 1);
+  queueAllUnits();
   GamePanel.current?.closePanel();
 }

@@ -3,7 +3,6 @@
 // are in pixels of the map and times are in frames. The physics world uses metres.
 import type { Clips } from 'film-clips';
 import type { b2World } from '../../../physics/box2d';
-import type { int } from '../../kernel/asc';
 import { MovieClip } from '../../playerglobal/flash';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import type { Tile } from '../box2dTiles/Tile';
@@ -61,8 +60,6 @@ export const Battle = perBattle(() => ({
   levelUnits: [] as ArmyUnitInPlay[],
   bulletContactPositions: [] as BulletContact[],
   dropshipGraphic: null as Clips['DropShip'] | null,
-  /** The units that will leave the ship, as indices of `campaign.currentArmy` plus 1. The last one leaves first. */
-  deployQueue: [] as int[],
 
   // the size of the map, in pixels
   MAPPIXELWIDTH: 0,
@@ -72,8 +69,6 @@ export const Battle = perBattle(() => ({
 
   /** True if the player has steered or selected a unit in this frame. The pointer then doesn't scroll the view. */
   steered: false,
-  /** True if the selected unit has jumped in this frame. */
-  leaderJumping: false,
   /** True while the player is asked to confirm an air strike. The battle is paused meanwhile. */
   confirmingAirStrike: false,
   /** True while the pointer is over a button on top of the battlefield. The battle then ignores presses. */
@@ -87,16 +82,19 @@ export const isStarted = (): boolean => Battle.framesToStart < Number.POSITIVE_I
 export const LAST_FRAMES = 120;
 /** What the player has achieved in this battle. */
 export const results = perBattle(() => ({
-  levelScore: 0,
-  levelStars: 0,
-  /** The number of enemies placed by the level. Enemies that hatch during the battle don't count. */
+  // what there is in the level; only levelBuilder.ts changes these values
+  /** Enemies that hatch during the battle don't count. */
   levelBaddies: 0,
-  levelBaddiesKilled: 0,
   levelCivilians: 0,
-  levelCivilianDeaths: 0,
-  civsEvacuated: 0,
   /** The number of hostages. */
   levelVIPs: 0,
+
+  // what the player has done; only scoring.ts changes these values
+  levelScore: 0,
+  levelStars: 0,
+  levelBaddiesKilled: 0,
+  levelCivilianDeaths: 0,
+  civsEvacuated: 0,
   levelVIPsKills: 0,
   /** What the ammunition of the player's shots has cost. */
   levelAmmoCost: 0,
@@ -104,13 +102,15 @@ export const results = perBattle(() => ({
   combo: 0,
   /** The latest combo of more than one kill. */
   lastCombo: 0,
+  /** True if `refreshHUD` must update the counters below the battlefield at the end of this frame. */
+  timeToUpdateHud: true,
+
+  // the end of the battle
   levelCompleted: false,
-  /** What the player has earned. Null until the mission has ended with a victory. */
-  rewards: null as Rewards | null,
-  /** Number of frames for which the victory animation has been running. */
-  cheerFrame: 0,
   /** Number of frames until the result screen opens. */
   levelCompleteDelay: LAST_FRAMES,
-  /** True if the counters below the battlefield must be updated at the end of this frame. */
-  timeToUpdateHud: true,
+  /** Number of frames for which the victory animation has been running. */
+  cheerFrame: 0,
+  /** What the player has earned. Null until the mission has ended with a victory. */
+  rewards: null as Rewards | null,
 }));

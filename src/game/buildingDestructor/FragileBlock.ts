@@ -360,7 +360,6 @@ export class FragileBlock extends basicTile {
     const index = Kind.ALLFRAGILEBLOCKS.indexOf(this.type.spawns as ObjectType);
     const spawn = addObject(index, this.x + (aimPoint?.x ?? 0), this.y + (aimPoint?.y ?? 0));
     if (spawn.enemy) spawn.enemy.spawnedFrom = this;
-    Battle.levelBadUnits.push(spawn);
     return spawn;
   }
 
@@ -386,6 +385,8 @@ export function addObject(index: int, x: number, y: number, container = Battle.l
   object.container = container;
   object.initBlock(index, x, y);
   Battle.dynamicObjects.push(object);
+  if (object.enemy) Battle.levelBadUnits.push(object);
+  else if (object.type.class === 'civilian') Battle.civilianObjects.push(object);
   return object;
 }
 const GEM = Kind.ALLFRAGILEBLOCKS.indexOf(Kind.STAR);

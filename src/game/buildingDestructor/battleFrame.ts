@@ -28,7 +28,7 @@ import { updateHint } from './hints';
 import { cheer, refreshHUD, updateSpecialWeaponButtons } from './hud';
 import { generateLevel } from './levelBuilder';
 import { updateMiniMap } from './miniMap';
-import { currentPhase } from './phase';
+import { countDownToStart, currentPhase } from './phase';
 import { clickOrHover, showPointer, updateAim } from './pointer';
 import { selection } from './selection';
 import { speedTest, startSpeedTest } from './speedTest';
@@ -59,7 +59,7 @@ export function runFrame(battle: BuildingDestructorMain): void {
   isSlow = now - lastFrameTime > SLOW_FRAME;
   lastFrameTime = now;
   speedTest.steps?.next();
-  if (Battle.framesToStart > 0) Battle.framesToStart--;
+  countDownToStart();
   const phase = currentPhase();
   if (phase === 'building') build();
   else if (phase === 'confirming') showPointer();

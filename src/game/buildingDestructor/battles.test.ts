@@ -8,7 +8,7 @@ import { GameState } from '../campaign/GameState';
 import { Key } from '../general/Key';
 import type { BuildingDestructorMain } from './BuildingDestructorMain';
 import { forceFireOn, selectUnit_Number } from './command';
-import { removeSelectedUnitFromBattle, teleportUnits } from './dropShip';
+import { clearQueue, deployQueue, removeSelectedUnitFromBattle, teleportUnits, toggleInQueue } from './dropShip';
 import { aim, press } from './input';
 import { selection } from './selection';
 import { confirmAirStrike, useAirStrike } from './strikes';
@@ -29,7 +29,7 @@ function begin(level: int, types: readonly int[], seed = 1): { battle: BuildingD
   battle.levelComplete = () => void ends.push('won');
   battle.gameOver = () => void ends.push('lost');
   results.levelCompleteDelay = 120;
-  for (let number = types.length; number > 0; number--) Battle.deployQueue.push(number);
+  for (const record of [...GameState.campaign.currentArmy].reverse()) toggleInQueue(record);
   return { battle, ends };
 }
 /**
@@ -80,7 +80,7 @@ test('a battle is lost when its last unit is killed, falls off the map or is lif
   for (const [way, act] of Object.entries(leave))
     for (const army of [[1], [1, 1]]) {
       const { battle, ends } = begin(1, army);
-      if (army.length > 1) Battle.deployQueue.length = 1; // the other one stays in the ship
+      if (army.length > 1) toggleInQueue(GameState.campaign.currentArmy[0]!); // this one stays in the ship
       play(battle, 80);
       selectUnit_Number(1);
       act();
@@ -95,14 +95,15 @@ test('units leave the ship one after the other, from the end of the queue, and d
   const gone = (): int[] =>
     Battle.levelUnits.map(({ armyUnitStat }) => GameState.campaign.currentArmy.indexOf(armyUnitStat) + 1);
   (GameState.campaign.currentArmy[2] as ArmyUnit).currentHealth = 0;
-  Battle.deployQueue.splice(0, Battle.deployQueue.length, 1, 2, 4, 3, 99);
+  clearQueue();
+  for (const number of [1, 2, 4, 3]) toggleInQueue(GameState.campaign.currentArmy[number - 1]!);
   play(battle, 10);
   assert.deepEqual(gone(), [4]);
   Battle.levelUnits[0]?.applyDamage(99); // the unit dies on its way from the ship
   play(battle, 10);
   assert.deepEqual(gone(), [4, 2]);
   play(battle, 80);
-  assert.deepEqual([gone(), Battle.deployQueue], [[4, 2, 1], []]);
+  assert.deepEqual([gone(), deployQueue()], [[4, 2, 1], []]);
   battle.cleanUp();
 });
 

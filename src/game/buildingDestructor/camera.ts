@@ -16,6 +16,8 @@ import { selection } from './selection';
 const STEP = 10;
 /** The camera shifts from the selected unit towards the pointer: by a third of their distance, but at most this far. */
 const LOOK_AHEAD = 150;
+/** When a battle begins, the ground at the drop ship is at most this many pixels below the top of the view. */
+const GROUND_IN_VIEW = 410;
 /** The camera has reached its target when it moves by less than this in a frame, in pixels. */
 const ARRIVED = 20;
 /** The pointer scrolls the view if it is within 30 pixels of an edge, and twice as fast within 10 pixels. */
@@ -56,14 +58,18 @@ export function stopSeeking(): void {
 }
 
 /**
- * Moves the map's clip to a position, but keeps the view within the map. A map that is smaller than the view is aligned
- * to the right and the bottom.
+ * Scrolls the view: moves the map's clip to a position, but keeps the view within the map. A map that is smaller than
+ * the view is aligned to the right and the bottom.
  */
-function moveTo(x: number, y: number): void {
+export function moveView(x: number, y: number): void {
   const { mapContainer, MAPPIXELWIDTH, MAPPIXELHEIGHT } = Battle;
   const margin = Cor.sideMargin;
   mapContainer.x = Math.floor(Math.max(Math.min(x, -margin), VIEWWINDOWWIDTH + margin - MAPPIXELWIDTH));
   mapContainer.y = Math.floor(Math.max(Math.min(y, 0), VIEWWINDOWHEIGHT - MAPPIXELHEIGHT));
+}
+/** Scrolls the view down to the ground at the drop ship. */
+export function showGround(): void {
+  Battle.mapContainer.y = -Math.max(Battle.groundLevelY - GROUND_IN_VIEW, 0);
 }
 
 /**
@@ -81,7 +87,7 @@ export function focusOnClip({ x, y }: DisplayObject): void {
   const seenY = y + fromY;
   const nextX = fromX - (Math.floor(fromX + seenX - VIEWWINDOWWIDTH / 2) - fromX) / 4;
   const nextY = fromY - (Math.floor(fromY + seenY - VIEWWINDOWHEIGHT / 2) - fromY) / 4;
-  moveTo(nextX, nextY);
+  moveView(nextX, nextY);
   const hasArrived = Math.abs(mapContainer.x - fromX) < ARRIVED && Math.abs(mapContainer.y - fromY) < ARRIVED;
   if (hasArrived && state.mode === 'approach') state.mode = 'follow';
 }
@@ -95,7 +101,7 @@ export function scrollV(direction: int): void {
 }
 /** Called when the size of the stage has changed. Keeps the view within its new limits. */
 export function onResize(): void {
-  moveTo(Battle.mapContainer.x, Battle.mapContainer.y);
+  moveView(Battle.mapContainer.x, Battle.mapContainer.y);
 }
 
 /**
@@ -158,7 +164,7 @@ export function startMiniMapDrag(findPlace: () => { readonly x: number; readonly
 }
 function moveBy(x: number, y: number): void {
   if (!x && !y) return;
-  moveTo(Battle.mapContainer.x + x, Battle.mapContainer.y + y);
+  moveView(Battle.mapContainer.x + x, Battle.mapContainer.y + y);
   state.mode = 'stay';
   stopSeeking();
 }

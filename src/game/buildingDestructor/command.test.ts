@@ -130,7 +130,7 @@ test('followers keep their distances, and a group fires once for each press of t
   const flyer = soldier(7, 1000, 150);
   selectUnit_Number(1);
   groupingOn();
-  leadGroup(leader);
+  leadGroup(leader, false);
   assert.deepEqual([first.told, second.told, flyer.told], [[], ['moveRight'], ['moveLeft', 'moveUp']]);
   assert.ok(second.following);
   deselectAllUnits();
@@ -144,13 +144,13 @@ test('followers keep their distances, and a group fires once for each press of t
       .slice(1)
       .map((unit) => (unit as Soldier).told.splice(0).filter((order) => order === 'fire').length);
   press.begin();
-  leadGroup(leader);
-  leadGroup(leader);
+  leadGroup(leader, false);
+  leadGroup(leader, false);
   assert.deepEqual(shots(), [2, 1, 0, 0], 'the mech has rapid fire, the spy no gun, and the last unit is too far away');
   press.end();
-  leadGroup(leader);
+  leadGroup(leader, false);
   press.begin();
-  leadGroup(leader);
+  leadGroup(leader, false);
   assert.deepEqual(shots(), [1, 1, 0, 0]);
   fireByStick();
   assert.deepEqual(shots(), [1, 1, 0, 0], 'a tap on the fire stick fires with the group, too');

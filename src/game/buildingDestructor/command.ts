@@ -50,6 +50,8 @@ const state = perBattle(() => ({
   forceFire: false,
   /** True if units with explosives don't fire with the selected unit. No command sets this at present. */
   holdsExplosives: false,
+  /** True if the selected unit has jumped in this frame. */
+  isLeaderJumping: false,
 }));
 /** What the group does. Only the functions of this file change it. */
 export const grouping: Readonly<typeof state> = state;
@@ -146,9 +148,11 @@ const firstLivingUnit = (): ArmyUnitInPlay | null => Battle.levelUnits.find((uni
 
 /**
  * Makes the units of the group follow the selected one and fire with it, as the grouping mode says. Called once a
- * frame, after the selected unit has moved.
+ * frame, after the selected unit has moved. `isJumping`: it has jumped in this frame.
  */
-export function leadGroup(leader: ArmyUnitInPlay): void {
+export function leadGroup(leader: ArmyUnitInPlay, isJumping: boolean): void {
+  state.isLeaderJumping = isJumping;
+  if (isJumping && state.follow) jumpTogether(leader);
   if (state.forceFire) armyForceFire(leader);
   else if (state.follow) armyFollow(leader);
   else stopFollow();
@@ -157,7 +161,7 @@ function stopFollow(): void {
   for (const unit of Battle.levelUnits) unit.following = false;
 }
 /** Makes the units of the group jump one frame after the selected unit. */
-export function jumpTogether(leader: ArmyUnitInPlay): void {
+function jumpTogether(leader: ArmyUnitInPlay): void {
   for (const unit of Battle.levelUnits)
     if (isInGroup(unit, leader) && !unit.type.hovers && unit.movement.jumpFrame === leader.movement.jumpFrame - 1)
       unit.movement.rise();
@@ -247,11 +251,11 @@ function goTowards(unit: ArmyUnitInPlay, leader: ArmyUnitInPlay, avoidsUnits: bo
  * swamps, and whenever the selected unit jumps.
  */
 function adjustHeight(unit: ArmyUnitInPlay, leader: ArmyUnitInPlay): void {
-  const { leaderJumping } = Battle;
+  const { isLeaderJumping } = state;
   const { movement, feet } = unit;
   if (unit.type.hovers && unit.y > leader.y - FLYER_HEIGHT) movement.rise();
-  else if (movement.canJumpOver || feet.inSwamp || feet.inWater || leaderJumping) {
-    if (leaderJumping && movement.jumpFrame > 0) movement.walk(directionTo(leader, unit));
+  else if (movement.canJumpOver || feet.inSwamp || feet.inWater || isLeaderJumping) {
+    if (isLeaderJumping && movement.jumpFrame > 0) movement.walk(directionTo(leader, unit));
     else if (movement.jumpFrame < FOLLOWER_JUMP) movement.rise();
   } else if (!unit.type.isMech && leader.y - unit.y > (leader.type.flies ? HEIGHT_AMONG_FLYERS : FLYER_HEIGHT))
     movement.sink();

@@ -13,6 +13,7 @@ import { make } from '../general/make';
 import { perBattle } from '../general/perBattle';
 import { isNear, type Place } from '../general/place';
 import { ArmyUnitInPlay } from './ArmyUnitInPlay';
+import { showGround } from './camera';
 import { deselectAllUnits, gotoNextLiveMan, groupingOff } from './command';
 import { announce, Message } from './hud';
 import { aim, press } from './input';
@@ -27,8 +28,6 @@ const DECK = [
 ] as const;
 /** The point where the ship's deck ends and the ramp begins, in pixels from the top left corner of the map. */
 export const shipDoor = { x: 80, y: 0 };
-/** When a battle begins, the ground at the ship is at most this many pixels below the top of the view. */
-const GROUND_IN_VIEW = 410;
 /** Units go from the ship to places beside it. This is the x of the first one; `X_STEP` is the distance to the next. */
 const FIRST_X = 170;
 const X_STEP = 30;
@@ -58,10 +57,6 @@ export function addDropShip(): void {
   Battle.dropshipGraphic = ship;
   showGround();
 }
-/** Scrolls the view down to the ground at the ship. */
-export function showGround(): void {
-  Battle.mapContainer.y = -Math.max(Battle.groundLevelY - GROUND_IN_VIEW, 0);
-}
 
 const isTaken = (place: Place): boolean => Battle.levelUnits.some((unit) => isNear(unit, place, UNIT_SIZE));
 /** Adds a unit to the battle, at a position in pixels. */
@@ -74,12 +69,8 @@ export function createUnit(record: ArmyUnit, x: number, y: number): ArmyUnitInPl
   unit.unitKey = Battle.levelUnits.length;
   return unit;
 }
-/**
- * Sends a unit out of the ship, to the first free place beside it. `index` is its place in `campaign.currentArmy`.
- */
-export function deployNewUnit(index: int): void {
-  const record = GameState.campaign.currentArmy[index];
-  if (!record || record.deployed) return;
+/** Sends a unit out of the ship, to the first free place beside it. */
+export function deployNewUnit(record: ArmyUnit): void {
   record.grouped = true;
   const y = Math.trunc(Battle.groundLevelY - Config.ARMYUNITGRIDSIZE / 2) - (record.type.flies ? HEIGHT_OF_FLYERS : 0);
   let x = FIRST_X;
@@ -88,25 +79,36 @@ export function deployNewUnit(index: int): void {
   record.deployed = true;
 }
 
-const canDeploy = ({ currentHealth, resurrecting }: ArmyUnit): boolean => currentHealth > 0 && !resurrecting;
-/** Sends out the next unit of the queue that is able to fight. */
-function deployUnitsFromQueue(): void {
-  for (let number = Battle.deployQueue.pop(); number !== undefined; number = Battle.deployQueue.pop()) {
-    const record = GameState.campaign.currentArmy[number - 1];
-    if (!record || record.deployed || !canDeploy(record)) continue;
-    deployNewUnit(number - 1);
-    return;
-  }
+const waiting = perBattle(() => ({ units: [] as ArmyUnit[] }));
+/** The units that will leave the ship. The last one leaves first. */
+export const deployQueue = (): readonly ArmyUnit[] => waiting.units;
+/** Adds a unit to the queue or, if it is there already, removes it. Returns true if it was added. */
+export function toggleInQueue(record: ArmyUnit): boolean {
+  const isNew = !waiting.units.includes(record);
+  waiting.units = isNew ? [...waiting.units, record] : waiting.units.filter((other) => other !== record);
+  return isNew;
 }
-const isOnTheWayOut = (unit: ArmyUnitInPlay): boolean => unit.deploying && unit.isAlive;
-export const isDeploying = (): boolean => Battle.deployQueue.length > 0 || Battle.levelUnits.some(isOnTheWayOut);
-/** Sends the next unit out of the ship once the previous one has reached its place. Called once a frame. */
-export function releaseUnits(): void {
-  if (Battle.deployQueue.length && !Battle.levelUnits.some(isOnTheWayOut)) deployUnitsFromQueue();
+/** Queues all units that are still in the ship. */
+export function queueAllUnits(): void {
+  waiting.units = GameState.campaign.currentArmy.filter(({ deployed }) => !deployed);
+}
+export function clearQueue(): void {
+  waiting.units = [];
 }
 
-export const canDeployUnit = (): boolean =>
-  GameState.campaign.currentArmy.some((record) => !record.deployed && canDeploy(record));
+const canDeploy = ({ deployed, currentHealth, resurrecting }: ArmyUnit): boolean =>
+  !deployed && currentHealth > 0 && !resurrecting;
+const isOnTheWayOut = (unit: ArmyUnitInPlay): boolean => unit.deploying && unit.isAlive;
+export const isDeploying = (): boolean => waiting.units.length > 0 || Battle.levelUnits.some(isOnTheWayOut);
+/** Sends the next unit out of the ship once the previous one has reached its place. Called once a frame. */
+export function releaseUnits(): void {
+  if (Battle.levelUnits.some(isOnTheWayOut)) return;
+  let next = waiting.units.pop();
+  while (next && !canDeploy(next)) next = waiting.units.pop();
+  if (next) deployNewUnit(next);
+}
+
+export const canDeployUnit = (): boolean => GameState.campaign.currentArmy.some(canDeploy);
 /** Returns true if no unit of the battle is alive and none can be sent out any more. */
 export const isArmyLost = (): boolean => !Battle.levelUnits.some((unit) => unit.isAlive) && !canDeployUnit();
 
@@ -132,15 +134,10 @@ export function removeSelectedUnitFromBattle(): void {
   if (!unit) return;
   if (unit.clip) addAirliftClip(unit.clip, unit.type);
   unit.removeFromBattle();
-  remove(Battle.dynamicObjects, unit);
-  remove(Battle.levelUnits, unit);
+  Battle.levelUnits = Battle.levelUnits.filter((other) => other !== unit);
   deselectAllUnits();
   groupingOff();
   gotoNextLiveMan();
-}
-function remove<T>(list: T[], item: T): void {
-  const index = list.indexOf(item);
-  if (index >= 0) list.splice(index, 1);
 }
 
 // placing new units by a click, to test levels

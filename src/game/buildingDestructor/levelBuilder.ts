@@ -113,12 +113,10 @@ function makeObject(id: int, column: int, row: int): void {
   if (object.clip) drawOnMap(object.clip, x, y);
   if (object.isBaddie()) {
     results.levelBaddies++;
-    Battle.levelBadUnits.push(object);
     markOnMap('RedMapHilight', x, y);
   } else if (object.type.class === 'hostage') results.levelVIPs++;
   else if (object.isPerson()) {
     results.levelCivilians += object.type.people;
-    Battle.civilianObjects.push(object);
     markOnMap('GreenMapHilight', x, y);
   }
 }

@@ -2,7 +2,8 @@
 import { Battle } from '../battlefield/battleState';
 import type { ArmyUnit } from '../campaign/ArmyUnit';
 import { GameState } from '../campaign/GameState';
-import { createUnit, showGround } from './dropShip';
+import { showGround } from './camera';
+import { createUnit } from './dropShip';
 
 /** Units that don't come from the ship begin in a row. This is the x of the first one, in pixels. */
 const FIRST_X = 50;

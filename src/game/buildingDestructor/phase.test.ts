@@ -46,7 +46,7 @@ test('the on-screen controls are visible while a unit is selected and no panel c
   };
   assert.deepEqual(
     [
-      after(() => deployNewUnit(0)),
+      after(() => deployNewUnit(GameState.campaign.currentArmy[0]!)),
       after(() => selectUnit_Number(1)),
       after(useAirStrike),
       after(cancelAirStrike),

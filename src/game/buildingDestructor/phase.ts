@@ -19,6 +19,10 @@ export function currentPhase(): Phase {
   return Battle.framesToStart > 0 ? 'starting' : 'running';
 }
 
+/** Called once a frame, even while the battle is paused. */
+export function countDownToStart(): void {
+  if (Battle.framesToStart > 0) Battle.framesToStart--;
+}
 /** Number of frames between a press of the start button and the player's first command. */
 const START_DELAY = 5;
 /** Called when the player presses the start button. Makes the loading screen disappear and the drop ship land. */

@@ -15,7 +15,7 @@ import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { boardIfInvited, inviteToBoard } from './boarding';
 import { approach, follow, onResize, startMiniMapDrag, startViewDrag } from './camera';
 import { nearestUnit, seekShip, selectUnit } from './command';
-import { placeTestUnit } from './dropShip';
+import { deployQueue, placeTestUnit } from './dropShip';
 import { announce, Message, showUnitInfo } from './hud';
 import { aim, pointer, press } from './input';
 import { isPointerOnMap, levelPointAtPointer } from './miniMap';
@@ -147,7 +147,7 @@ const isPointerOver = (clip: DisplayObject | null): boolean =>
   clip?.hitTestPoint(Cor.toStageX(pointer.x), Cor.toStageY(pointer.y)) ?? false;
 function isOverShip(): boolean {
   const ship = Battle.dropshipGraphic;
-  return !Battle.deployQueue.length && ship?.parent != null && isPointerOver(ship.clickArea);
+  return !deployQueue().length && ship?.parent != null && isPointerOver(ship.clickArea);
 }
 /**
  * Returns true if a click would move the view to a unit or to the drop ship. That is so if the pointer is over the sign

@@ -11,6 +11,7 @@ import { UnitConfig } from '../tables/UnitConfig';
 import { BuildingDestructorMain } from './BuildingDestructorMain';
 import { frameSteps } from './battleFrame';
 import { CannonBall } from './CannonBall';
+import { moveView } from './camera';
 import { buildNext } from './levelBuilder';
 import { closeInput } from './pointer';
 
@@ -68,8 +69,7 @@ function* drawLayers(picture: BitmapData): Generator<void> {
 const isBreakable = (tile: Tile): boolean => tile.kind === 'block' && !tile.indestructible;
 /** Centres the view on a tile and damages the tile. */
 function hit(tile: Tile): void {
-  Battle.mapContainer.x = VIEWWINDOWWIDTH / 2 - tile.x;
-  Battle.mapContainer.y = VIEWWINDOWHEIGHT / 2 - tile.y;
+  moveView(VIEWWINDOWWIDTH / 2 - tile.x, VIEWWINDOWHEIGHT / 2 - tile.y);
   if (tile.kind === 'object' || tile.kind === 'block') tile.applyDamage(DAMAGE);
   if (tile.kind !== 'block') return;
   const rocket = CannonBall.of(UnitConfig.ROCKET, Battle.layers.units);

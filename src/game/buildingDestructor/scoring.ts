@@ -1,10 +1,11 @@
 // Counts the points, kills, deaths and stars of a level.
-
+import type { int } from '../../kernel/asc';
 import { results } from '../battlefield/battleState';
 import { addPointsFloater } from '../battlefield/effects';
 import { GameState } from '../campaign/GameState';
 import { screen } from '../general/screen';
 import { SoundController } from '../sound/SoundController';
+import type { AmmoType } from '../tables/UnitConfig';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import type { FragileBlock } from './FragileBlock';
 import { announce, Message } from './hud';
@@ -14,6 +15,11 @@ import { selection } from './selection';
 export function scorePoints(points: number): void {
   results.levelScore += points;
   results.timeToUpdateHud = true;
+}
+/** Called when the player attacks. Ends the combo, and counts what the ammunition has cost. */
+export function countAttack({ cost }: AmmoType): void {
+  results.combo = 0;
+  results.levelAmmoCost += cost;
 }
 type Cause = 'killed' | 'blewItselfUp' | 'leftMap';
 /** Counts the death of an enemy or of people. Other objects don't count. */
@@ -58,6 +64,13 @@ export function baddieKilled(killer: ArmyUnitInPlay | null = null): void {
   if (!unit) return;
   unit.kills++;
   unit.bestCombo = Math.max(unit.bestCombo, results.combo);
+}
+/** Counts rescued people, and credits them to the selected unit. */
+export function countRescue(people: int): void {
+  results.civsEvacuated += people;
+  results.timeToUpdateHud = true;
+  const unit = selection.unit?.armyUnitStat;
+  if (unit) unit.CIVsSaved += people;
 }
 export function starCollected(): void {
   results.levelStars++;

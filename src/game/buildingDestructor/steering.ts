@@ -5,7 +5,7 @@ import { Key } from '../general/Key';
 import { perBattle } from '../general/perBattle';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { approach, camera, focusOnClip, follow } from './camera';
-import { changeGrouping, grouping, jumpTogether, leadGroup, quickSelectUnit } from './command';
+import { changeGrouping, leadGroup, quickSelectUnit } from './command';
 import { releaseUnits, teleportUnits } from './dropShip';
 import { leftStick } from './input';
 import { currentPhase } from './phase';
@@ -44,9 +44,10 @@ function steer(unit: ArmyUnitInPlay): void {
     sortUnits(1);
     markSteered();
   }
-  Battle.leaderJumping = false;
+  let isJumping = false;
   if (isUpHeld() && !keys.isDone) {
-    if (unit.movement.rise()) jump(unit);
+    isJumping = unit.movement.rise();
+    if (isJumping) keys.isDone = !unit.movement.canJumpHigher;
     markSteered();
   }
   if (isHeld(Key.S, Key.DOWN) || leftStick.down) {
@@ -54,16 +55,11 @@ function steer(unit: ArmyUnitInPlay): void {
     markSteered();
   }
   if (camera.mode !== 'stay' && unit.clip) focusOnClip(unit.clip);
-  leadGroup(unit);
+  leadGroup(unit, isJumping);
 }
 function markSteered(): void {
   Battle.steered = true;
   follow();
-}
-function jump(unit: ArmyUnitInPlay): void {
-  keys.isDone = !unit.movement.canJumpHigher;
-  Battle.leaderJumping = true;
-  if (grouping.follow) jumpTogether(unit);
 }
 /**
  * Sorts the units by x: ascending if `direction` is 1, descending if it is -1. The keys for the next and the previous

@@ -1,10 +1,11 @@
 // Air strikes and medics, which the player can buy and then use in battle.
 
-import { Battle, results } from '../battlefield/battleState';
+import { Battle } from '../battlefield/battleState';
 import { GameState } from '../campaign/GameState';
 import { screen } from '../general/screen';
 import { type AmmoType, UnitConfig } from '../tables/UnitConfig';
 import { CannonBall } from './CannonBall';
+import { countAttack } from './scoring';
 import { selection } from './selection';
 
 const ROCKETS = 7;
@@ -41,8 +42,9 @@ export function confirmAirStrike(napalm = false): void {
   cancelAirStrike();
   if (!isConfirmed || GameState.campaign[stock] <= 0) return;
   GameState.campaign[stock]--;
-  results.combo = 0;
-  for (let i = 0; i < ROCKETS; i++) dropRocket(GAP * i, napalm ? UnitConfig.NAPALM : UnitConfig.ROCKET);
+  const type = napalm ? UnitConfig.NAPALM : UnitConfig.ROCKET;
+  countAttack(type);
+  for (let i = 0; i < ROCKETS; i++) dropRocket(GAP * i, type);
 }
 /**
  * Drops a rocket from above the view. It starts `offset` pixels further to the right and up, so that the rockets of a

@@ -45,8 +45,10 @@ function fight(level: number, seed: number, frames: number, types: readonly numb
   const soldier = new Soldier(skill.reaction);
   for (let frame = 0; frame < frames && !results.levelCompleted; frame++) {
     const unit = Battle.levelUnits.find(({ armyUnitStat }) => armyUnitStat.currentHealth > 0);
-    if (!unit) deployNewUnit(GameState.campaign.currentArmy.findIndex(({ deployed }) => !deployed));
-    else if (!unit.deploying) {
+    if (!unit) {
+      const next = GameState.campaign.currentArmy.find(({ deployed }) => !deployed);
+      if (next) deployNewUnit(next);
+    } else if (!unit.deploying) {
       if (selection.unit !== unit) selectUnit(unit);
       const { walk, jumps, fires, aim: target } = soldier.command(unit);
       leftStick.left = walk < 0;

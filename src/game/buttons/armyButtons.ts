@@ -6,8 +6,7 @@ import { finishReport } from '../army/briefing';
 import { nextMemPage, prevMemPage } from '../army/memorial';
 import { buyUnit, buyWare, offerSale, offerWare, renameUnits, sellUnit, showPopup, upgradeUnit } from '../army/shop';
 import { deployAllUnits, markUnit, type TroopSlot, unmarkUnit } from '../army/troops';
-import { Battle } from '../battlefield/battleState';
-import { removeSelectedUnitFromBattle } from '../buildingDestructor/dropShip';
+import { clearQueue, deployQueue, removeSelectedUnitFromBattle } from '../buildingDestructor/dropShip';
 import { startMission } from '../buildingDestructor/phase';
 import { saveCampaign } from '../campaign/campaigns';
 import { Controller } from '../game/Controller';
@@ -40,11 +39,11 @@ const closeReport = (next: () => void) => (): void => {
 const backToArmy = closeReport(leaveFor('levelSetUp', 'endLevel'));
 /** Sends the chosen units out of the ship, or all units if the player has chosen none. */
 function sendUnits({ currentLabel }: MovieClip): void {
-  if (currentLabel === 'deployNewUnit' && !Battle.deployQueue.length) deployAllUnits();
+  if (currentLabel === 'deployNewUnit' && !deployQueue().length) deployAllUnits();
   else GamePanel.current?.closePanel();
 }
 function closePanel({ currentLabel }: MovieClip): void {
-  if (currentLabel === 'deployNewUnit') Battle.deployQueue.length = 0;
+  if (currentLabel === 'deployNewUnit') clearQueue();
   GamePanel.current?.closePanel();
 }
 /** The names of the buttons and other parts of the battle's panel. */

@@ -1,10 +1,11 @@
 import type { int } from '../../../kernel/asc';
 import type { MovieClip } from '../../../playerglobal/flash';
-import { Battle, results } from '../../battlefield/battleState';
+import { Battle } from '../../battlefield/battleState';
 import { chance } from '../../general/chance';
 import { isNear } from '../../general/place';
 import { SoundController } from '../../sound/SoundController';
 import type { FragileBlock } from '../FragileBlock';
+import { countRescue } from '../scoring';
 import { selection } from '../selection';
 import type { ObjectClip } from './clips';
 import { collect } from './collect';
@@ -65,11 +66,7 @@ export class Person {
     object.releaseGems();
     for (const shape of object.solidShapes) shape.m_isSensor = true;
     object.hilight(5);
-    if (type.class === 'hostage') return;
-    results.civsEvacuated += type.people;
-    results.timeToUpdateHud = true;
-    const record = selection.unit?.armyUnitStat;
-    if (record) record.CIVsSaved += type.people;
+    if (type.class !== 'hostage') countRescue(type.people);
   }
 
   /** Starts the person's words unless somebody nearby is speaking. */

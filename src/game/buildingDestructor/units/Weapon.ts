@@ -1,6 +1,6 @@
 import type { int } from '../../../kernel/asc';
 import { battleChance } from '../../battlefield/battleChance';
-import { Battle, results } from '../../battlefield/battleState';
+import { Battle } from '../../battlefield/battleState';
 import { LightningWeapon } from '../../battlefield/lightning';
 import { ArmyUnit } from '../../campaign/ArmyUnit';
 import { Config } from '../../general/Config';
@@ -10,6 +10,7 @@ import { CannonBall } from '../CannonBall';
 import { explode } from '../explosions';
 import type { FragileBlock } from '../FragileBlock';
 import { placeOf } from '../objects/clips';
+import { countAttack } from '../scoring';
 import type { UnitClip } from './clips';
 
 /** Base speed of shots, in metres a second. */
@@ -58,8 +59,7 @@ export class Weapon {
   private reload(): void {
     const { reloadTime, ammo } = this.unit.type;
     this.reloadTime = reloadTime;
-    results.combo = 0;
-    results.levelAmmoCost += ammo.cost;
+    countAttack(ammo);
   }
   /** Called once a frame. Continues a strike by lightning, reloads the weapon, and shows whether it is loaded. */
   update({ x, y, aimArrow, unitState: { sonicboomer } }: UnitClip): void {
