@@ -28,13 +28,8 @@ async function run(script, ...args) {
     packages: 'external',
     define: { __RELEASE__: 'false' },
   });
-  const { status } = spawnSync(
-    process.execPath,
-    ['--enable-source-maps', `${outdir}/${script}.js`, ...args.map(String)],
-    {
-      stdio: 'inherit',
-    },
-  );
+  const command = ['--enable-source-maps', `${outdir}/${script}.js`, ...args.map(String)];
+  const { status } = spawnSync(process.execPath, command, { stdio: 'inherit' });
   process.exit(status ?? 1);
 }
 

@@ -6,6 +6,7 @@ import {
   closed,
   curl,
   curve,
+  type Dice,
   dice,
   type Edge,
   each,
@@ -100,93 +101,98 @@ export function crown(open = '', seed = 1, { fruit = false } = {}) {
   ];
 }
 
-/**
- * A thin platform for units to walk on, from y -20 to -3. `ends` has an L or R for each side on which it ends. `look`
- * is branch, plank, rope, cane or vine.
- */
-export function branch(look: string, ends = '', seed = 1, { extra = [] as Picture } = {}) {
-  const rnd = dice(seed);
-  const l = ends.includes('L') ? -17 : -23;
-  const R = ends.includes('R') ? 17 : 23;
-  const w = R - l;
-  if (look === 'branch') {
-    const sprig = (x: number, y: number, a: number, k: number) => leaf(x, y, 12 * k, 6.4 * k, a);
+/** Where a thin platform begins and ends. */
+interface Span {
+  left: number;
+  right: number;
+  /** True if the platform ends on this side, instead of continuing in the next cell. */
+  endsLeft: boolean;
+  endsRight: boolean;
+  rnd: Dice;
+}
+/** Thin platforms for units to walk on, from y -20 to -3. */
+const PLATFORMS = {
+  branch({ left, right, endsLeft, endsRight, rnd }: Span): Picture {
     const body = closed(
-      [l, ends.includes('L') ? -16 : -18.6],
+      [left, endsLeft ? -16 : -18.6],
       [-8, -19.6, 0, -18.4],
-      [8, -17.8, R, ends.includes('R') ? -16 : -18.6],
-      [R, ends.includes('R') ? -13 : -7],
+      [8, -17.8, right, endsRight ? -16 : -18.6],
+      [right, endsRight ? -13 : -7],
       [8, -6 + rnd.in(-1, 1.4), 0, -7.4],
-      [-8, -8 + rnd.in(-1, 2), l, ends.includes('L') ? -13 : -7],
+      [-8, -8 + rnd.in(-1, 2), left, endsLeft ? -13 : -7],
     );
-    const leaves = (
-      [
-        [-9, -8, 110],
-        [3, -8, 65],
-        [12, -9, 100],
-      ] as const
-    )
+    const sprig = (x: number, y: number, a: number, k: number) => leaf(x, y, 12 * k, 6.4 * k, a);
+    const leaves = numbers<[x: number, y: number, turn: number]>('-9 -8 110, 3 -8 65, 12 -9 100')
       .slice(0, 2 + Math.floor(rnd() * 2))
-      .map(([x, y, a]) => sprig(x + rnd.in(-2, 2), y, a + rnd.in(-14, 14), rnd.in(0.8, 1.05)));
-    const end = (x: number, s: string) =>
-      ends.includes(s)
-        ? [178, 128, 80].map((a) =>
-            path(
-              leaf(x * 0.56, -13.4, a === 80 ? 10 : 11, 6.4, s === 'L' ? a : 180 - a),
-              LEAVES[a === 128 ? 2 : 1],
-              ink(1.3),
-            ),
-          )
-        : [];
+      .map(([x, y, turn]) => sprig(x + rnd.in(-2, 2), y, turn + rnd.in(-14, 14), rnd.in(0.8, 1.05)));
+    const end = (x: number) =>
+      [178, 128, 80].map((a) =>
+        path(leaf(x * 0.56, -13.4, a === 80 ? 10 : 11, 6.4, x < 0 ? a : 180 - a), LEAVES[a === 128 ? 2 : 1], ink(1.3)),
+      );
     return [
       paths(leaves, LEAVES[1], ink(1.3)),
       path(body, BARK[1], ink(1.8)),
       path(
-        closed(`${l} -17.6, -8 -18.6 0 -17.4, 8 -16.8 ${R} -17.6, ${R} -15, 8 -14.4 0 -15, -8 -16 ${l} -15`),
+        closed(
+          `${left} -17.6, -8 -18.6 0 -17.4, 8 -16.8 ${right} -17.6, ${right} -15, 8 -14.4 0 -15, -8 -16 ${left} -15`,
+        ),
         BARK[2],
       ),
       paths([leaf(-14, -10, 14, 1.6, 2), leaf(3, -10.4, 12, 1.5, -3)], BARK[0]),
-      end(l, 'L'),
-      end(R, 'R'),
-      extra,
+      endsLeft && end(left),
+      endsRight && end(right),
     ];
-  }
-  if (look === 'vine')
+  },
+  vine: ({ left, right }: Span): Picture => [
+    path(limb(`${left} -10, -10 -8, 0 -14, 10 -8, ${right} -10`, [8, 7, 8, 7, 8], 4), MOSS[0], ink(1.6)),
+    path(limb(`${left} -15, -10 -15.6, 0 -12, 10 -15.6, ${right} -15`, [7, 8, 7, 8, 7], 4), MOSS[1], ink(1.6)),
+    stroke([...line([left, -17], [-10, -18.6, -3, -15.6]), ...line([4, -15.6], [10, -18.6, right, -17])], MOSS[2], 2),
+    paths([leaf(-4, -7, 10, 5.4, 70), leaf(9, -6, 9, 5, 110)], SPRIG[1], ink(1.2)),
+  ],
+  cane({ left, right, rnd }: Span): Picture {
+    const w = right - left;
     return [
-      path(limb(`${l} -10, -10 -8, 0 -14, 10 -8, ${R} -10`, [8, 7, 8, 7, 8], 4), MOSS[0], ink(1.6)),
-      path(limb(`${l} -15, -10 -15.6, 0 -12, 10 -15.6, ${R} -15`, [7, 8, 7, 8, 7], 4), MOSS[1], ink(1.6)),
-      stroke([...line([l, -17], [-10, -18.6, -3, -15.6]), ...line([4, -15.6], [10, -18.6, R, -17])], MOSS[2], 2),
-      paths([leaf(-4, -7, 10, 5.4, 70), leaf(9, -6, 9, 5, 110)], SPRIG[1], ink(1.2)),
-      extra,
-    ];
-  if (look === 'cane')
-    return [
-      path(boxes(`${l} -19 ${w} 13.6`), deep(CANE[0]), ink(1.8)),
-      path(boxes(`${l} -18.6 ${w} 6, ${l} -11.8 ${w} 5.8`), CANE[1]),
-      path(boxes(`${l} -18.4 ${w} 2.2, ${l} -11.4 ${w} 1.8`), CANE[2]),
+      path(boxes(`${left} -19 ${w} 13.6`), deep(CANE[0]), ink(1.8)),
+      path(boxes(`${left} -18.6 ${w} 6, ${left} -11.8 ${w} 5.8`), CANE[1]),
+      path(boxes(`${left} -18.4 ${w} 2.2, ${left} -11.4 ${w} 1.8`), CANE[2]),
       path(boxes(`${-3 + rnd.in(-3, 3)} -19 1.6 6.4, ${8 + rnd.in(-3, 3)} -12 1.6 6, -14 -12 1.6 6`), CANE[0]),
       path(boxes('-11 -19.6 4 14.8, 8 -19.6 4 14.8'), STRAW[1], ink(1)),
-      extra,
     ];
-  if (look === 'rope') {
+  },
+  rope({ left, right, rnd }: Span): Picture {
     const slats = [-19.4, -11.4, -3.4, 4.6, 12.6].map((x) => [x, -18.8 + rnd.in(-0.3, 0.3), 6.8, 6.6] as const);
+    const rope = line([left, -9.6], [-10, -7.2, 0, -9.6], [10, -7.2, right, -9.6]);
     return [
-      stroke(line([l, -9.6], [-10, -7.2, 0, -9.6], [10, -7.2, R, -9.6]), INK, 4.4),
-      stroke(line([l, -9.6], [-10, -7.2, 0, -9.6], [10, -7.2, R, -9.6]), STRAW[1], 2),
+      stroke(rope, INK, 4.4),
+      stroke(rope, STRAW[1], 2),
       path(boxes(slats), WOOD[1], ink(1.5)),
       path(boxes(slats.map(([x, y, a]) => [x + 0.4, y + 0.4, a - 0.8, 2])), WOOD[2]),
       slats.map(([x]) => path(closed([x + 2.4, -12.6], [x + 4.4, -12.6], [x + 4.4, -8.4], [x + 2.4, -8.4]), STRAW[1])),
-      extra,
     ];
-  }
-  return [
-    path(boxes(`${l + 1} -11 ${w - 2} 5`), WOOD[0], ink(1.6)),
-    path(boxes(`${l} -19 ${w} 7.6`), WOOD[1], ink(1.8)),
-    path(boxes(`${l} -18.4 ${w} 2.6`), WOOD[2]),
-    path(boxes(`${-7 + rnd.in(-5, 3)} -18.6 1.4 7, ${9 + rnd.in(-3, 3)} -18.6 1.4 7`), deep(WOOD[0])),
-    path(boxes('-15 -10.6 5 5.4, 10 -10.6 5 5.4'), METAL[1], ink(1)),
-    extra,
-  ];
+  },
+  plank({ left, right, rnd }: Span): Picture {
+    const w = right - left;
+    return [
+      path(boxes(`${left + 1} -11 ${w - 2} 5`), WOOD[0], ink(1.6)),
+      path(boxes(`${left} -19 ${w} 7.6`), WOOD[1], ink(1.8)),
+      path(boxes(`${left} -18.4 ${w} 2.6`), WOOD[2]),
+      path(boxes(`${-7 + rnd.in(-5, 3)} -18.6 1.4 7, ${9 + rnd.in(-3, 3)} -18.6 1.4 7`), deep(WOOD[0])),
+      path(boxes('-15 -10.6 5 5.4, 10 -10.6 5 5.4'), METAL[1], ink(1)),
+    ];
+  },
+};
+type Platform = keyof typeof PLATFORMS;
+export const PLATFORM_KINDS = Object.keys(PLATFORMS) as Platform[];
+/** Draws a thin platform. `ends` has an L or R for each side on which it ends. */
+export function platform(name: Platform, ends: string, seed: number): Picture {
+  const [endsLeft, endsRight] = [ends.includes('L'), ends.includes('R')];
+  return PLATFORMS[name]({
+    left: endsLeft ? -17 : -23,
+    right: endsRight ? 17 : 23,
+    endsLeft,
+    endsRight,
+    rnd: dice(seed),
+  });
 }
 export const hungLantern = (x = 0) => [
   stroke(line([x, -7], [x, -2]), INK, 1.6),

@@ -50,7 +50,7 @@ import { strip } from '../makers';
 import { place } from '../matrix';
 import './blocks-pools';
 import './blocks-land';
-import { branch, crown, hungLantern, PLANTS, VINES } from './blocks-grown';
+import { crown, hungLantern, PLANTS, PLATFORM_KINDS, platform, VINES } from './blocks-grown';
 import {
   BARK,
   type BlockKind,
@@ -115,6 +115,28 @@ interface Cell extends Look {
   /** The number of tiles with the same material and a lower id. It selects a variant, such as a gem's colour. */
   n: number;
 }
+type Drawings = Readonly<Record<string, () => Picture>>;
+const from = (drawings: Drawings, name: string): Picture => {
+  const draw = drawings[name];
+  if (!draw) throw new Error(`there is no drawing ${name}`);
+  return draw();
+};
+/** Details on stone blocks, by their word in `BlockConfig`. */
+const ON_STONE = {
+  curl: () => swirl([deep(STONE[0], 0.3), STONE[2]]),
+  niche: () => [
+    path(closed('-9 14, -9 -4, -9 -13 0 -13, 9 -13 9 -4, 9 14'), deep(STONE[0], 0.55)),
+    path(oval(0, 4, 9), LANTERN[1], { a: 0.35 }),
+    path(oval(0, 5, 4.8, 5.6), LANTERN[1], ink(1.3)),
+    path(oval(0, 3.4, 2.4, 2), LANTERN[2]),
+  ],
+  pillar: () => [
+    path(rect(-18.2, -20.4, 36.4, 40.8), STONE[1]),
+    path(boxes('-18.2 -20.4 3.4 40.8, -8.6 -20.4 3.4 40.8, 5.2 -20.4 3.4 40.8, 14.8 -20.4 3.4 40.8'), STONE[0]),
+    path(boxes('-13.4 -20.4 2.8 40.8, -1.6 -20.4 3.2 40.8, 10.6 -20.4 2.8 40.8'), STONE[2]),
+    path(rect(-18.2, 17.6, 36.4, 2), deep(STONE[0], 0.3)),
+  ],
+};
 const MAKE: Record<string, (cell: Cell) => Picture> = {
   turf: ({ open: o, seed }) => block('earth', { open: holds(o), seed }),
   earth: ({ open: o, seed }) => block('earth', { open: holds(o), seed, corner: 0 }),
@@ -160,32 +182,7 @@ const MAKE: Record<string, (cell: Cell) => Picture> = {
     ];
   },
   stone: ({ open: o, word: w, seed }) =>
-    block('stone', {
-      open: holds(o),
-      seed,
-      on: w ? 'bare' : '',
-      over:
-        w === 'curl'
-          ? swirl([deep(STONE[0], 0.3), STONE[2]])
-          : w === 'niche'
-            ? [
-                path(closed('-9 14, -9 -4, -9 -13 0 -13, 9 -13 9 -4, 9 14'), deep(STONE[0], 0.55)),
-                path(oval(0, 4, 9), LANTERN[1], { a: 0.35 }),
-                path(oval(0, 5, 4.8, 5.6), LANTERN[1], ink(1.3)),
-                path(oval(0, 3.4, 2.4, 2), LANTERN[2]),
-              ]
-            : w === 'pillar'
-              ? [
-                  path(rect(-18.2, -20.4, 36.4, 40.8), STONE[1]),
-                  path(
-                    boxes('-18.2 -20.4 3.4 40.8, -8.6 -20.4 3.4 40.8, 5.2 -20.4 3.4 40.8, 14.8 -20.4 3.4 40.8'),
-                    STONE[0],
-                  ),
-                  path(boxes('-13.4 -20.4 2.8 40.8, -1.6 -20.4 3.2 40.8, 10.6 -20.4 2.8 40.8'), STONE[2]),
-                  path(rect(-18.2, 17.6, 36.4, 2), deep(STONE[0], 0.3)),
-                ]
-              : [],
-    }),
+    block('stone', { open: holds(o), seed, on: w ? 'bare' : '', over: w ? from(ON_STONE, w) : [] }),
   wheel: () => [
     path(oval(0, 0, 19, 19), STONE[1], ink(2)),
     path(oval(0, -1, 16, 15.6), STONE[2]),
@@ -237,13 +234,8 @@ const MAKE: Record<string, (cell: Cell) => Picture> = {
   crown: ({ open: o, word: w, seed }) => crown(holds(o), seed, { fruit: w === 'fruit' }),
   nothing: () => invisible(-20, -20, 40, 40),
 };
-type Drawings = Readonly<Record<string, () => Picture>>;
-const from = (drawings: Drawings, name: string): Picture => {
-  const draw = drawings[name];
-  if (!draw) throw new Error(`there is no drawing ${name}`);
-  return draw();
-};
-const thin = {
+/** Things that hang from platforms, by their word in `BlockConfig`. */
+const ON_PLATFORM = {
   lantern: () => hungLantern(3),
   moss: () => [
     path(closed('-12 -19, -13 -10 -8 -12, -4 -5 0 -11, 5 -7 7 -12, 11 -12 10 -19'), MOSS[1], ink(1.2)),
@@ -251,8 +243,8 @@ const thin = {
   ],
   flower: () => path(closed('3 -7, -4 -4 -3 5, 0 3, 3 6, 6 3, 9 5, 10 -4 3 -7'), VENOM[2], ink(1.3)),
 };
-for (const k of ['branch', 'rope', 'plank', 'cane', 'vine'])
-  MAKE[k] = ({ open, word, seed }) => branch(k, holds(open), seed, { extra: word ? from(thin, word) : [] });
+for (const kind of PLATFORM_KINDS)
+  MAKE[kind] = ({ open, word, seed }) => [platform(kind, holds(open), seed), word ? from(ON_PLATFORM, word) : []];
 for (const pool of Object.keys(POOL) as Pool[]) MAKE[pool] = ({ open }) => depth(pool, open === '-');
 /** The y of each slope's surface at its left and right edge, from the centre of its cell. */
 const SLOPES = { 'falls-45': [-20, 20], 'rises-45': [20, -20], 'falls-22': [0, 20], 'rises-22': [20, 0] } as const;
