@@ -2,7 +2,7 @@ import { BitmapData } from '../src/playerglobal/display/BitmapData';
 import { Point } from '../src/playerglobal/geom/Point';
 import { Rectangle } from '../src/playerglobal/geom/Rectangle';
 import { bench } from '../tools/testing/bench';
-import { canvas } from '../tools/testing/fakes/canvas';
+import { canvas } from '../tools/testing/canvas';
 import { nextFrame, startContext } from '../tools/testing/renderer';
 
 const SIZE = 256;

@@ -35,7 +35,7 @@ function throughDevice(): () => void {
   const indices = context.createIndexBuffer(INDICES.length);
   indices.uploadFromTypedArray(INDICES);
   const textures = Array.from({ length: TEXTURES }, () => {
-    const texture = context.createTexture(1, 1, false);
+    const texture = context.createTexture(1, 1);
     texture.uploadFromTypedArray(PIXEL);
     return texture;
   });

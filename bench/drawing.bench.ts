@@ -3,7 +3,7 @@
 import { Graphics as PixiGraphics } from 'pixi.js';
 import { Shape } from '../src/playerglobal/display/Shape';
 import { bench } from '../tools/testing/bench';
-import { canvas } from '../tools/testing/fakes/canvas';
+import { canvas } from '../tools/testing/canvas';
 import { HEIGHT, later, startPixi, startStage, WIDTH } from './scenes';
 
 const SHAPES = 1000;

@@ -8,7 +8,7 @@ import { GlowFilter } from '../src/playerglobal/filters/GlowFilter';
 import { Point } from '../src/playerglobal/geom/Point';
 import { hooks } from '../src/playerglobal/native/hooks';
 import { bench } from '../tools/testing/bench';
-import { canvas } from '../tools/testing/fakes/canvas';
+import { canvas } from '../tools/testing/canvas';
 
 const WIDTH = 640;
 const HEIGHT = 480;

@@ -4,17 +4,16 @@ import { trace, type uint } from '../kernel/asc';
 import { codec } from '../kernel/codec';
 import { logFailure } from '../kernel/log';
 import { Bitmap } from '../playerglobal/display/Bitmap';
+import { BitmapData } from '../playerglobal/display/BitmapData';
 import { Loader } from '../playerglobal/display/Loader';
 import { Event } from '../playerglobal/events/Event';
 import type { EventDispatcher } from '../playerglobal/events/EventDispatcher';
 import { IOErrorEvent } from '../playerglobal/events/statusEvents';
 import { Sound } from '../playerglobal/media/Sound';
-import { SystemBitmapData } from '../playerglobal/native/display/SystemBitmapData';
 import { getMimeType } from '../playerglobal/native/format/getMimeType';
 import { ownFilms } from '../playerglobal/native/format/swf/registry';
 import { SWF } from '../playerglobal/native/format/swf/SWF';
 import type { TagDefineSound } from '../playerglobal/native/format/swf/tags/TagDefineSound';
-import { BitmapKind } from '../playerglobal/native/renderer/bitmaps';
 import { soundFiles } from '../playerglobal/native/sound/filmSounds';
 import { prepareFilm } from '../playerglobal/native/symbols/prepareFilm';
 import { addFont } from '../playerglobal/native/text/loadFonts';
@@ -123,7 +122,7 @@ async function openSound(key: string, bytes: ByteArray): Promise<Sound> {
 /** Returns a bitmap with the picture. Resolves when the picture has been decoded. */
 async function openPicture(key: string, file: BuiltInFile, isTransparent: boolean): Promise<Bitmap> {
   const { bytes, width = DEFAULT_SIDE, height = DEFAULT_SIDE } = file;
-  const bitmapData = new SystemBitmapData(BitmapKind.EMBED, width, height, isTransparent, 0, false);
+  const bitmapData = new BitmapData(width, height, isTransparent, 0);
   const loader = new Loader();
   loader._predefinedData = bitmapData;
   await complete(key, loader.contentLoaderInfo, () => loader.__loadBytes(bytes, true));

@@ -1,6 +1,5 @@
 // A drawing context for page tests, and a function that advances the frame counter, as the app's frame loop does.
 
-import { SystemBitmapData } from '../../src/playerglobal/native/display/SystemBitmapData';
 import { current } from '../../src/playerglobal/native/now';
 import { WebGLContext2D } from '../../src/playerglobal/native/renderer/WebGLContext2D';
 import { WContext3D } from '../../src/playerglobal/native/renderer3D/WContext3D';
@@ -21,10 +20,8 @@ export function startContext(): WebGLContext2D {
   }
   current.ctx = ctx;
   nextFrame();
-  SystemBitmapData.__clearUnused(); // frees pooled bitmaps, as those of another context can't be used
   return ctx;
 }
 export function nextFrame(frames = 1): void {
   current.frame += frames;
-  current.ctx?.device.setFrameNumber(current.frame);
 }

@@ -1,7 +1,6 @@
 // A stage with its own canvas. It draws frames like the real one, and tests can read the pixels.
-import { SystemBitmapData } from '../../src/playerglobal/native/display/SystemBitmapData';
+import { BitmapStore } from '../../src/playerglobal/native/bitmap/BitmapStore';
 import { current } from '../../src/playerglobal/native/now';
-import { BitmapKind } from '../../src/playerglobal/native/renderer/bitmaps';
 import { WebGLContext2D } from '../../src/playerglobal/native/renderer/WebGLContext2D';
 import { FakeStage } from './fakes/stage';
 
@@ -17,7 +16,7 @@ export class Screen {
     this.stage.drawFrame(this.ctx);
   }
   read(): Uint8Array {
-    const copy = new SystemBitmapData(BitmapKind.DISPLAY, this.size, this.size);
+    const copy = new BitmapStore(this.size, this.size);
     this.ctx.updatePixelsAtBitmapData(copy);
     const pixels = copy.__allocPixels().slice();
     copy.dispose();

@@ -7,7 +7,6 @@ import { ASM } from '../native/codec/ASM';
 import type { DisplayObjectInternal } from '../native/display/DisplayObjectInternal';
 import { getCachedObjects } from '../native/display/idleCaches';
 import { getMaskedObject } from '../native/display/masks';
-import { SystemBitmapData } from '../native/display/SystemBitmapData';
 import { current } from '../native/now';
 import { BlendMode } from '../native/renderer/BlendMode';
 import { WTextureBase } from '../native/renderer3D/WTextureBase';
@@ -158,15 +157,7 @@ export class MemoryManager {
   static print(isDetailed = false): void {
     const total = new Tally();
     trace('Memory statistics:');
-    const sections = [
-      renderer(),
-      pool('canvases', idleCanvases()),
-      caches(),
-      textures(),
-      codec(),
-      textureCache(),
-      pool('system bitmap datas', SystemBitmapData.__idleBuffers()),
-    ];
+    const sections = [renderer(), pool('canvases', idleCanvases()), caches(), textures(), codec(), textureCache()];
     for (const { short, title = short, lines = [], vram = 0, ram = 0 } of sections) {
       trace(`\t${isDetailed ? title : short}`);
       if (isDetailed) for (const line of lines) trace(`\t\t${line}`);

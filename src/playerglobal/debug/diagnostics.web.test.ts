@@ -8,7 +8,6 @@ import { Stage } from '../display/Stage';
 import { BlurFilter } from '../filters/BlurFilter';
 import { startCodec } from '../native/codec/startCodec';
 import { hooks } from '../native/hooks';
-import '../native/display/SystemBitmapData';
 import { current, debugFlags } from '../native/now';
 import { noCacheGraphics, renderDraw } from './debugFlags';
 import './MagicDebug';
@@ -111,7 +110,7 @@ test('the sections of the memory report add up to its total', () => {
   stage.addChild(new Bitmap(new BitmapData(256, 512)));
   draw();
   const short = logOf(() => MemoryManager.print());
-  const [title, ...sections] = short.splice(0, 8);
+  const [title, ...sections] = short.splice(0, 7);
   assert.equal(title, 'Memory statistics:');
   for (const kind of ['VRAM', 'RAM']) {
     const sizes = [...sections, ...short].map((line) =>

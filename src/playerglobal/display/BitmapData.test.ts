@@ -56,7 +56,7 @@ test('setting and reading single pixels: stored colours are premultiplied, so tr
 
 test('changing a clone leaves the original unchanged, also if the clone shares its pixels until then', () => {
   const source = row(RED, GREEN);
-  for (const copy of [source.clone(), BitmapData.__clone__lazy(source, new BitmapData(2, 1, true, 0, false))]) {
+  for (const copy of [source.clone(), new BitmapData(2, 1, true, 0).__share(source)]) {
     assert.deepEqual(colorsOf(copy), [RED, GREEN]);
     copy.setPixel32(0, 0, BLUE);
     assert.deepEqual(

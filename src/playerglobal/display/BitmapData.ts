@@ -31,12 +31,11 @@ import {
 import { landing, type Region, sourceRegion } from '../native/bitmap/bitmapRegions';
 import { encode } from '../native/bitmap/bitmapSources';
 import { perlinNoise } from '../native/bitmap/perlinNoise';
-import { applyFilter, copyRegion, copyThrough, drawInto } from '../native/display/bitmapDrawing';
-import type { DisplayObjectInternal } from '../native/display/DisplayObjectInternal';
-import { drawObject, type Painting } from '../native/display/painting';
-import { hooks } from '../native/hooks';
+import { applyFilter, copyRegion, copyThrough, drawBitmap, drawInto } from '../native/display/bitmapDrawing';
+import { drawObject } from '../native/display/painting';
+import { current } from '../native/now';
 import { BlendMode } from '../native/renderer/BlendMode';
-import type { Raster } from '../native/renderer/raster/Raster';
+import { getContext } from '../native/renderer/stageContexts';
 import { getNextPowerOfTwo } from '../native/utils/getNextPowerOfTwo';
 import { ByteArray } from '../utils/ByteArray';
 import { Vector$Number, Vector$uint, Vector$Vector$Number } from '../vec/Vector';
@@ -57,17 +56,19 @@ const wholePixels = ({ x, y, width, height }: Rectangle): Rectangle =>
 
 /** The public API of a bitmap. The base class, `BitmapStore`, manages its pixels and its texture. */
 export class BitmapData extends BitmapStore implements IBitmapDrawable {
-  /**
-   * `fill`: if false, `fillColor` is ignored and all pixels are 0 (transparent), even in an opaque bitmap. This is for
-   * callers that set all pixels themselves.
-   */
-  constructor(width: int, height: int, transparent = true, fillColor: uint = 0xffffffff, fill = true) {
+  constructor(width: int, height: int, transparent = true, fillColor: uint = 0xffffffff) {
     const w = toNumber(width) | 0;
     const h = toNumber(height) | 0;
     if (w <= 0 || h <= 0) throw new ArgumentError('Invalid BitmapData', 2015);
+    // tools that run outside a browser have no WebGL
+    if (!current.ctx && typeof WebGLRenderingContext !== 'undefined') getContext();
     super(w, h, Boolean(transparent));
     const color = this.__ownColor(fillColor);
-    if (fill && color) this.__fill(color);
+    if (color) this.__fill(color);
+  }
+  /** Returns a bitmap that shows a picture of a film. The film's picture itself never changes. */
+  static __showing(picture: BitmapStore): BitmapData {
+    return new BitmapData(picture._width, picture._height, picture._transparent, 0).__share(picture);
   }
 
   get width(): int {
@@ -79,19 +80,13 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
   get transparent(): boolean {
     return this._transparent;
   }
-  override get rect(): Rectangle {
-    return new Rectangle(0, 0, this._width, this._height);
-  }
   get textureRect(): Rectangle {
     return new Rectangle(0, 0, getNextPowerOfTwo(this._width), getNextPowerOfTwo(this._height));
   }
   lock(): void {}
   unlock(_changeRect: Rectangle | null = null): void {}
   clone(): BitmapData {
-    return BitmapData.__clone(this, new BitmapData(this._width, this._height, this._transparent, 0, false));
-  }
-  override dispose(): void {
-    this.__free();
+    return new BitmapData(this._width, this._height, this._transparent, 0).__clone(this);
   }
   override toString(): string {
     return '[object BitmapData]';
@@ -284,8 +279,8 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     const mode = BlendMode.AMF[`${blendMode}`] ?? BlendMode.NORMAL_1;
     const color = strict(colorTransform, ColorTransform);
     const clip = strict(clipRect, Rectangle);
-    if (drawable instanceof BitmapData) this.__drawBitmap(drawable, place, color, mode, clip, Boolean(smoothing));
-    else if (drawable?.__internal) drawInto(this, color, mode, clip, (ctx) => drawObject(ctx, drawable, place));
+    if (drawable instanceof BitmapData) drawBitmap(this, drawable, place, color, mode, clip, Boolean(smoothing));
+    else if (drawable?.__internal) drawInto(this, (ctx) => drawObject(ctx, drawable, place), color, mode, clip);
   }
 
   // operations that run on the CPU
@@ -543,44 +538,6 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     const file = encode(this, wholePixels(strict(rect, Rectangle) ?? this.rect), compressor);
     return file && (strict(byteArray, ByteArray) ?? new ByteArray()).__fromArrayBuffer(file);
   }
-  /**
-   * Returns a copy of a part of the picture, extended by `pad` pixels on each side. `pooled`: takes the bitmap from a
-   * pool, to which `dispose` returns it. `clean`: false if the bitmap needn't be cleared before the picture is drawn
-   * into it. `draw`: if false, the picture isn't copied, so only the size and transparency of the new bitmap match.
-   */
-  __slice(rect: Rectangle, pad: Point | null = null, pooled = false, clean = true, draw = true): BitmapData {
-    const area = rect.clone();
-    if (pad) area.__inflateCeil(pad.x, pad.y);
-    const target = pooled
-      ? hooks.popBuffer(area.width, area.height, this._transparent, clean)
-      : new BitmapData(area.width, area.height, this._transparent, 0, clean);
-    if (draw) target.__drawBitmap(this, new Matrix(1, 0, 0, 1, -area.x, -area.y));
-    return target;
-  }
-
-  // methods for caches and masks
-
-  /** Draws what an object shows without its filters, mask and scroll rectangle. */
-  __paintObject(o: DisplayObjectInternal, world: Matrix, painting: Painting): void {
-    drawInto(this, null, BlendMode.NORMAL_1, null, (ctx) => o.__paint(ctx, world, false, painting));
-  }
-  __drawRaster(o: DisplayObjectInternal, raster: Raster, matrix: Matrix): void {
-    drawInto(this, null, BlendMode.NORMAL_1, null, (ctx) => raster.draw(o, ctx, matrix, false));
-  }
-  __drawBitmap(
-    source: BitmapData,
-    matrix: Matrix | null,
-    color: ColorTransform | null = null,
-    blendMode: int = BlendMode.NORMAL_1,
-    clip: Rectangle | null = null,
-    smoothing = false,
-  ): void {
-    drawInto(this, color, blendMode, clip, (ctx) => {
-      if (matrix) ctx.setTransformFromMatrix(matrix);
-      ctx.drawImage(source, smoothing);
-    });
-  }
-
   // classes that films link to their symbols may call these methods; for bitmaps, there is nothing to do
   presetTag(): void {}
   constructFromTag(): void {}

@@ -336,7 +336,7 @@ testOnBothVersions('image files and page elements are loaded into their bitmap a
     old.__getTexture();
     old.dispose();
     nextFrame();
-    return new BitmapData(width, height, transparent, 0, false).__fromEncoded(bytes, alpha);
+    return new BitmapData(width, height, transparent, 0).__fromEncoded(bytes, alpha);
   };
   const whole = decoded(5, 4);
   assert.equal(whole._texture, null);

@@ -1,10 +1,9 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { FakeBitmap } from '../../../tools/testing/fakes/bitmap';
 import { Matrix } from '../geom/Matrix';
 import { Rectangle } from '../geom/Rectangle';
 import { Vector$int, Vector$Number, vectorOf } from '../vec/Vector';
-import type { BitmapData } from './BitmapData';
+import { BitmapData } from './BitmapData';
 import { Graphics } from './Graphics';
 import {
   type GraphicsPath,
@@ -81,7 +80,7 @@ test("gradients are copied, and their values are clamped in the caller's arrays,
   const opaque = drawn((g) => g.beginGradientFill('linear', colors, null, ratios));
   assert.deepEqual(entries(opaque)[3], [1, 1], 'missing alphas become 1');
 
-  const bitmap = new FakeBitmap(2, 2) as unknown as BitmapData;
+  const bitmap = new BitmapData(2, 2);
   g.beginBitmapFill(bitmap);
   g.lineBitmapStyle(bitmap, matrix, false, true);
   assert.deepEqual(entries(g).slice(9), [2, bitmap, null, true, false, 5, bitmap, matrix, false, true]);
@@ -186,7 +185,7 @@ test('drawPath and drawTriangles write lines and curves; missing coordinates are
 });
 
 test('drawing the result of readGraphicsData writes the same commands again', () => {
-  const bitmap = new FakeBitmap(2, 2) as unknown as BitmapData;
+  const bitmap = new BitmapData(2, 2);
   const g = drawn((g) => {
     g.beginFill(0xff0000, 0.5);
     g.drawRect(0, 0, 10, 10);

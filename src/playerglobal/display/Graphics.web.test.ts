@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { canvas } from '../../../tools/testing/fakes/canvas';
+import { canvas } from '../../../tools/testing/canvas';
 import { Matrix } from '../geom/Matrix';
 import { CanvasRenderer } from '../native/renderer/canvas/CanvasRenderer';
 import menu from './fixtures/menu.svg';

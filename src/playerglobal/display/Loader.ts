@@ -271,7 +271,7 @@ export class Loader extends DisplayObjectContainer {
   }
   __createBitmapData(width: int, height: int): BitmapData {
     const isTransparent = this._contentLoaderInfo._contentType !== JPEG;
-    return this._predefinedData ?? new BitmapData(width, height, isTransparent, 0, false);
+    return this._predefinedData ?? new BitmapData(width, height, isTransparent, 0);
   }
   __show(bitmapData: BitmapData): void {
     const info = this._contentLoaderInfo;

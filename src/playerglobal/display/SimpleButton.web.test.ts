@@ -3,7 +3,6 @@ import { test } from 'node:test';
 import { cdp, colorAt } from '../../../tools/testing/driver';
 import { showStage, stageFrames } from '../../../tools/testing/stage';
 import { MouseEvent } from '../events/inputEvents';
-import '../native/display/SystemBitmapData';
 import { Shape } from './Shape';
 import { SimpleButton } from './SimpleButton';
 

@@ -5,7 +5,7 @@ import type { Matrix } from '../geom/Matrix';
 import { type BitmapPaint, type Gradient, Opcode } from '../native/renderer/commands';
 import type { Drawing } from '../native/renderer/Drawing';
 import { type Vector$any, vectorOf } from '../vec/Vector';
-import type { BitmapData } from './BitmapData';
+import { BitmapData } from './BitmapData';
 import { GradientType, GraphicsPathCommand, InterpolationMethod, SpreadMethod } from './enumerations';
 import {
   GraphicsBitmapFill,
@@ -31,9 +31,9 @@ const gradientFill = (c: Gradient) =>
     c.interpolationMethod,
     c.focalPointRatio,
   );
-/** All bitmaps that programs pass to `Graphics` are `BitmapData`. */
+/** Bitmaps that programs pass to `Graphics` are `BitmapData`. All others are pictures of films. */
 const bitmapFill = ({ bitmap, matrix, repeat, smooth }: BitmapPaint) =>
-  new GraphicsBitmapFill(bitmap as BitmapData, matrix, repeat, smooth);
+  new GraphicsBitmapFill(bitmap instanceof BitmapData ? bitmap : BitmapData.__showing(bitmap), matrix, repeat, smooth);
 
 const missing = (name: string): never => {
   throw new ASTypeError(`Parameter ${name} must be non-null.`, 2007);

@@ -294,34 +294,31 @@ export class Context3D extends EventDispatcher {
     return new Program3D(this.__wctx3D.createProgram());
   }
 
-  // All textures are 8-bit RGBA, whatever format is requested.
+  // All textures are 8-bit RGBA, whatever format is requested. The last parameters have no effect.
   createTexture(
     width: int,
     height: int,
     _format: string,
-    optimizeForRenderToTexture: boolean,
-    streamingLevels: int = 0,
+    _optimizeForRenderToTexture: boolean,
+    _streamingLevels: int = 0,
   ): Texture {
-    const isTarget = Boolean(optimizeForRenderToTexture);
-    return new Texture(this.__wctx3D.createTexture(int(width), int(height), isTarget, int(streamingLevels)));
+    return new Texture(this.__wctx3D.createTexture(int(width), int(height)));
   }
   createCubeTexture(
     size: int,
     _format: string,
-    optimizeForRenderToTexture: boolean,
-    streamingLevels: int = 0,
+    _optimizeForRenderToTexture: boolean,
+    _streamingLevels: int = 0,
   ): CubeTexture {
-    const isTarget = Boolean(optimizeForRenderToTexture);
-    return new CubeTexture(this.__wctx3D.createCubeTexture(int(size), isTarget, int(streamingLevels)));
+    return new CubeTexture(this.__wctx3D.createCubeTexture(int(size)));
   }
   createRectangleTexture(
     width: int,
     height: int,
     _format: string,
-    optimizeForRenderToTexture: boolean,
+    _optimizeForRenderToTexture: boolean,
   ): RectangleTexture {
-    const isTarget = Boolean(optimizeForRenderToTexture);
-    return new RectangleTexture(this.__wctx3D.createRectangleTexture(int(width), int(height), isTarget));
+    return new RectangleTexture(this.__wctx3D.createRectangleTexture(int(width), int(height)));
   }
   createVideoTexture(): VideoTexture {
     return new VideoTexture(this.__wctx3D.createVideoTexture());

@@ -1,6 +1,6 @@
 import { as, define, type int, toNumber, type uint } from '../../kernel/asc';
-import type { BitmapData } from '../display/BitmapData';
 import type { Rectangle } from '../geom/Rectangle';
+import type { BitmapStore } from '../native/bitmap/BitmapStore';
 import { BlendMode } from '../native/renderer/BlendMode';
 import type { WebGLContext2D } from '../native/renderer/WebGLContext2D';
 import { emptyLike } from './BitmapFilter';
@@ -67,14 +67,14 @@ export class BevelFilter extends DropShadowFilter implements Sided {
     const { __offsetX: x, __offsetY: y } = this;
     return addShadow(addShadow(rect, this, x, y), this, -x, -y);
   }
-  override __apply(ctx: WebGLContext2D, source: BitmapData, pooled: boolean): BitmapData {
-    return drawSides(ctx, source, pooled, this);
+  override __apply(ctx: WebGLContext2D, source: BitmapStore): BitmapStore {
+    return drawSides(ctx, source, this);
   }
   /**
    * Draws the picture's silhouette twice, moved in opposite directions. The parts that only one of them covers become
    * the bright and the dark edges.
    */
-  __drawSide(ctx: WebGLContext2D, source: BitmapData, pooled: boolean, inner: boolean): BitmapData {
+  __drawSide(ctx: WebGLContext2D, source: BitmapStore, inner: boolean): BitmapStore {
     const { __offsetX: x, __offsetY: y, strength } = this;
     const lit = emptyLike(source);
     const overlap = emptyLike(source);
@@ -88,7 +88,7 @@ export class BevelFilter extends DropShadowFilter implements Sided {
     drawSilhouette(ctx, bands, overlap, 0, 0, 0, 1, BlendMode.ERASE);
     overlap.dispose();
     const shadow = { __offsetX: 0, __offsetY: 0, color: null, strength, alpha: 1, inner: false };
-    const result = blur(ctx, bands, this, { pooled, shadow, picture: source, inner, knockout: this.knockout });
+    const result = blur(ctx, bands, this, { shadow, picture: source, inner, knockout: this.knockout });
     bands.dispose();
     return result;
   }

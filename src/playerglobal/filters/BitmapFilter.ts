@@ -1,9 +1,7 @@
 import { define } from '../../kernel/asc';
-import type { BitmapData } from '../display/BitmapData';
 import type { Matrix } from '../geom/Matrix';
 import type { Rectangle } from '../geom/Rectangle';
-import { hooks } from '../native/hooks';
-import { BitmapKind } from '../native/renderer/bitmaps';
+import { type BitmapStore, createBuffer } from '../native/bitmap/BitmapStore';
 import type { WebGLContext2D } from '../native/renderer/WebGLContext2D';
 
 const LENGTHS = ['blurX', 'blurY', 'distance'] as const;
@@ -65,16 +63,15 @@ export class BitmapFilter {
   /** Returns the filtered picture as a new bitmap. `source` remains unchanged. */
   __apply(
     ctx: WebGLContext2D,
-    source: BitmapData,
-    pooled: boolean, // true: takes the result from a pool, for results that are only needed for a short time
+    source: BitmapStore,
     matrix: Matrix | null = null, // the matrix of the stage, which converts lengths from points to pixels
     rect: Rectangle | null = null, // the part of the source that contains the picture, in pixels; null: all of it
-  ): BitmapData {
+  ): BitmapStore {
     ctx.saveAndReset();
     try {
       this.__setup(ctx, source, matrix, rect);
       // not created earlier: if `__setup` threw an error, the bitmap would never be freed
-      const result = emptyLike(source, pooled);
+      const result = emptyLike(source);
       ctx.setRenderToBitmapData(result).drawImage(source, this.__isSmooth());
       return result;
     } finally {
@@ -82,7 +79,7 @@ export class BitmapFilter {
     }
   }
   /** Selects the shader and sets its constants. This default implementation draws the source unchanged. */
-  __setup(_ctx: WebGLContext2D, _source: BitmapData, _matrix?: Matrix | null, _rect?: Rectangle | null): void {}
+  __setup(_ctx: WebGLContext2D, _source: BitmapStore, _matrix?: Matrix | null, _rect?: Rectangle | null): void {}
   /** Returns true if the shader needs interpolated pixels. */
   __isSmooth(): boolean {
     return false;
@@ -103,9 +100,5 @@ function makerOf(filter: BitmapFilter): typeof BitmapFilter {
 }
 
 /** Returns an empty bitmap with the size of the source: transparent, or black if the source has no transparency. */
-export function emptyLike(source: BitmapData, pooled = true): BitmapData {
-  const { __usedWidth: width, __usedHeight: height } = source;
-  return pooled
-    ? hooks.popBuffer(width, height, source._transparent)
-    : hooks.createBitmap(BitmapKind.FILTERS, width, height);
-}
+export const emptyLike = ({ _width, _height, _transparent }: BitmapStore): BitmapStore =>
+  createBuffer(_width, _height, _transparent);

@@ -1,6 +1,6 @@
 import { define, type int, toNumber } from '../../kernel/asc';
-import type { BitmapData } from '../display/BitmapData';
 import type { Rectangle } from '../geom/Rectangle';
+import type { BitmapStore } from '../native/bitmap/BitmapStore';
 import type { WebGLContext2D } from '../native/renderer/WebGLContext2D';
 import { BitmapFilter } from './BitmapFilter';
 import { addBlur, blur } from './blurPasses';
@@ -24,8 +24,8 @@ export class BlurFilter extends BitmapFilter {
   override __bounds(rect: Rectangle): Rectangle {
     return addBlur(rect, this);
   }
-  override __apply(ctx: WebGLContext2D, source: BitmapData, pooled: boolean): BitmapData {
-    return blur(ctx, source, this, { pooled });
+  override __apply(ctx: WebGLContext2D, source: BitmapStore): BitmapStore {
+    return blur(ctx, source, this);
   }
   static {
     define(this, 'flash.filters::BlurFilter');

@@ -1,7 +1,7 @@
 import { define, type int, strict, toNumber, type uint } from '../../kernel/asc';
-import type { BitmapData } from '../display/BitmapData';
 import type { Matrix } from '../geom/Matrix';
 import type { Rectangle } from '../geom/Rectangle';
+import type { BitmapStore } from '../native/bitmap/BitmapStore';
 import type { WebGLContext2D } from '../native/renderer/WebGLContext2D';
 import { WContext3DProgramType } from '../native/renderer3D/enumerations';
 import { BitmapFilter } from './BitmapFilter';
@@ -121,7 +121,7 @@ export class ConvolutionFilter extends BitmapFilter {
   }
   override __setup(
     ctx: WebGLContext2D,
-    source: BitmapData,
+    source: BitmapStore,
     _matrix: Matrix | null = null,
     rect: Rectangle | null = null,
   ): void {
@@ -132,8 +132,8 @@ export class ConvolutionFilter extends BitmapFilter {
     const rows = Math.max(0, Math.trunc(this.matrixY));
     const { __width: width, __height: height } = texture;
     const [left, top] = rect ? [rect.x, rect.y] : [0, 0];
-    const right = rect ? left + rect.width : source.__usedWidth;
-    const bottom = rect ? top + rect.height : source.__usedHeight;
+    const right = rect ? left + rect.width : source._width;
+    const bottom = rect ? top + rect.height : source._height;
     const [x, y] = [countBefore(columns), countBefore(rows)];
     setColorConstant(constants, 8, this.color);
     if (!preserveAlpha) for (let i = 8; i < 11; i++) (constants[i] as number) *= alpha;

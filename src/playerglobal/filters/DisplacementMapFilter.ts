@@ -3,6 +3,7 @@ import { type Named, strictNamed } from '../../kernel/named';
 import type { BitmapData } from '../display/BitmapData';
 import type { Matrix } from '../geom/Matrix';
 import { Point } from '../geom/Point';
+import type { BitmapStore } from '../native/bitmap/BitmapStore';
 import type { WebGLContext2D } from '../native/renderer/WebGLContext2D';
 import { WContext3DProgramType } from '../native/renderer3D/enumerations';
 import { BitmapFilter } from './BitmapFilter';
@@ -101,7 +102,7 @@ export class DisplacementMapFilter extends BitmapFilter {
   override __isSmooth(): boolean {
     return true;
   }
-  override __setup(ctx: WebGLContext2D, source: BitmapData, matrix: Matrix | null = null): void {
+  override __setup(ctx: WebGLContext2D, source: BitmapStore, matrix: Matrix | null = null): void {
     const { mapBitmap: map, mapPoint, componentX, componentY } = this;
     const texture = source.__getTexture();
     const mapTexture = map?.__getTexture();
@@ -112,8 +113,8 @@ export class DisplacementMapFilter extends BitmapFilter {
     constants.fill(0);
     constants.set([(-mapPoint.x * scaleX) / width, (-mapPoint.y * scaleY) / height]);
     constants.set([width / (mapTexture.__width * scaleX), height / (mapTexture.__height * scaleY)], 2);
-    constants.set([map.__usedWidth / mapTexture.__width, map.__usedHeight / mapTexture.__height], 4);
-    constants.set([source.__usedWidth / width, source.__usedHeight / height], 6);
+    constants.set([map._width / mapTexture.__width, map._height / mapTexture.__height], 4);
+    constants.set([source._width / width, source._height / height], 6);
     setColorConstant(constants, 8, this.color);
     constants[11] = this.alpha;
     if (componentX) constants[12 + channelIndex(componentX)] = (this.scaleX * scaleX) / width;

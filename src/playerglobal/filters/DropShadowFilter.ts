@@ -1,6 +1,6 @@
 import { define, type int, toNumber, type uint } from '../../kernel/asc';
-import type { BitmapData } from '../display/BitmapData';
 import { Rectangle } from '../geom/Rectangle';
+import type { BitmapStore } from '../native/bitmap/BitmapStore';
 import type { WebGLContext2D } from '../native/renderer/WebGLContext2D';
 import { finite } from '../native/utils/finite';
 import { BlurFilter } from './BlurFilter';
@@ -70,10 +70,10 @@ export class DropShadowFilter extends BlurFilter {
     if (this.inner) rect.__offset(-this.__offsetX, -this.__offsetY);
     return this.__bounds(rect).__unionInPlace(addBlur(around, this));
   }
-  override __apply(ctx: WebGLContext2D, source: BitmapData, pooled: boolean): BitmapData {
+  override __apply(ctx: WebGLContext2D, source: BitmapStore): BitmapStore {
     const { inner, knockout, hideObject } = this;
     const picture = hideObject && !inner && !knockout ? null : source;
-    return blur(ctx, source, this, { pooled, shadow: this, picture, inner, knockout: knockout || hideObject });
+    return blur(ctx, source, this, { shadow: this, picture, inner, knockout: knockout || hideObject });
   }
   static {
     define(this, 'flash.filters::DropShadowFilter');

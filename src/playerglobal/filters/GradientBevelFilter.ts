@@ -1,6 +1,6 @@
 import { define } from '../../kernel/asc';
-import type { BitmapData } from '../display/BitmapData';
 import type { Rectangle } from '../geom/Rectangle';
+import type { BitmapStore } from '../native/bitmap/BitmapStore';
 import { BlendMode } from '../native/renderer/BlendMode';
 import type { WebGLContext2D } from '../native/renderer/WebGLContext2D';
 import { emptyLike } from './BitmapFilter';
@@ -27,17 +27,17 @@ export class GradientBevelFilter extends GradientGlowFilter {
   override __boundsDraw(rect: Rectangle): Rectangle {
     return this.__bounds(rect);
   }
-  override __drawSide(ctx: WebGLContext2D, source: BitmapData, pooled: boolean, inner: boolean): BitmapData {
+  override __drawSide(ctx: WebGLContext2D, source: BitmapStore, inner: boolean): BitmapStore {
     const { __offsetX: x, __offsetY: y } = this;
     const bands = this.__drawBand(ctx, source, x, y, LOWER_HALF);
     const lit = this.__drawBand(ctx, source, -x, -y, UPPER_HALF);
     ctx.saveAndReset().blendMode(BlendMode.XOR).setRenderToBitmapData(bands).drawImage(lit, false);
     ctx.restore();
     lit.dispose();
-    return composite(ctx, bands, { pooled, picture: source, inner, knockout: this.knockout });
+    return composite(ctx, bands, { picture: source, inner, knockout: this.knockout });
   }
   /** Draws the picture's silhouette moved by (x, y), without the part that it also covers when moved by (-x, -y). */
-  __drawBand(ctx: WebGLContext2D, source: BitmapData, x: number, y: number, range: Range): BitmapData {
+  __drawBand(ctx: WebGLContext2D, source: BitmapStore, x: number, y: number, range: Range): BitmapStore {
     const band = emptyLike(source);
     drawSilhouette(ctx, band, source, x, y, 0xffffff);
     drawSilhouette(ctx, band, source, -x, -y, 0xffffff, 1, BlendMode.ERASE);

@@ -1,5 +1,5 @@
 import { as, define, type int, strict, type uint } from '../../kernel/asc';
-import type { BitmapData } from '../display/BitmapData';
+import type { BitmapStore } from '../native/bitmap/BitmapStore';
 import type { WebGLContext2D } from '../native/renderer/WebGLContext2D';
 import { WContext3DProgramType } from '../native/renderer3D/enumerations';
 import { emptyLike } from './BitmapFilter';
@@ -73,13 +73,13 @@ export class GradientGlowFilter extends DropShadowFilter implements Sided {
     const { distance, angle, colors, alphas, ratios, blurX, blurY, strength, quality, type, knockout } = this;
     return [distance, angle, colors, alphas, ratios, blurX, blurY, strength, quality, type, knockout];
   }
-  override __apply(ctx: WebGLContext2D, source: BitmapData, pooled: boolean): BitmapData {
-    return drawSides(ctx, source, pooled, this);
+  override __apply(ctx: WebGLContext2D, source: BitmapStore): BitmapStore {
+    return drawSides(ctx, source, this);
   }
-  __drawSide(ctx: WebGLContext2D, source: BitmapData, pooled: boolean, inner: boolean): BitmapData {
+  __drawSide(ctx: WebGLContext2D, source: BitmapStore, inner: boolean): BitmapStore {
     const { __offsetX, __offsetY } = this;
     const glow = this.__drawGradient(ctx, source, { __offsetX, __offsetY }, WHOLE);
-    return composite(ctx, glow, { pooled, picture: source, inner, knockout: this.knockout });
+    return composite(ctx, glow, { picture: source, inner, knockout: this.knockout });
   }
   /**
    * Returns the blurred silhouette of the picture in the colours of the gradient, or in white if `colors`, `alphas` and
@@ -87,14 +87,14 @@ export class GradientGlowFilter extends DropShadowFilter implements Sided {
    */
   __drawGradient(
     ctx: WebGLContext2D,
-    source: BitmapData,
+    source: BitmapStore,
     offset: Pick<Shadow, '__offsetX' | '__offsetY'> | null,
     range: Range,
-  ): BitmapData {
+  ): BitmapStore {
     const { colors, alphas, ratios, strength } = this;
     const count = colors.length;
     if (count < 2) return emptyLike(source);
-    const shadow = blur(ctx, source, this, { pooled: true, shadow: { ...NO_SHADOW, ...offset, strength } });
+    const shadow = blur(ctx, source, this, { shadow: { ...NO_SHADOW, ...offset, strength } });
     if (alphas.length !== count || ratios.length !== count) return shadow;
     const result = emptyLike(source);
     ctx.saveAndReset();

@@ -2,6 +2,7 @@ import { define } from '../../kernel/asc';
 import { isNamed, type Named, strictNamed } from '../../kernel/named';
 import type { BitmapData } from '../display/BitmapData';
 import type { Shader, ShaderData } from '../display/Shader';
+import type { BitmapStore } from '../native/bitmap/BitmapStore';
 import type { WebGLContext2D } from '../native/renderer/WebGLContext2D';
 import { WContext3DProgramType } from '../native/renderer3D/enumerations';
 import { FLOATS_PER_REGISTER } from '../native/renderer3D/ProgramConstants';
@@ -46,13 +47,12 @@ export class ShaderFilter extends BitmapFilter {
     const extensions = [this.bottomExtension, this.leftExtension, this.rightExtension, this.topExtension];
     return [...extensions, this.shader?.__uid, ...values].join();
   }
-  override __setup(ctx: WebGLContext2D, source: BitmapData): void {
+  override __setup(ctx: WebGLContext2D, source: BitmapStore): void {
     const data = this._data();
     if (!data) return;
     const constants = new Float32Array(FLOATS_PER_REGISTER * (MAX_INPUTS + data._params.length));
-    const pictures = [source, ...data._inputs.slice(1, MAX_INPUTS).map(({ input }) => input)];
-    pictures.forEach((picture, i) => {
-      const bitmap = isNamed(picture, bitmapClass) ? picture : null;
+    const inputs = data._inputs.slice(1, MAX_INPUTS).map(({ input }) => (isNamed(input, bitmapClass) ? input : null));
+    [source, ...inputs].forEach((bitmap, i) => {
       const texture = bitmap?.__getTexture();
       if (texture) constants.set([texture.__width, texture.__height], FLOATS_PER_REGISTER * i + 2);
       if (i === 1) ctx.setSampler1BitmapData(bitmap);

@@ -2,9 +2,9 @@
 // also combines the result with the original picture.
 
 import type { int, uint } from '../../kernel/asc';
-import type { BitmapData } from '../display/BitmapData';
 import { ColorTransform } from '../geom/ColorTransform';
 import { Rectangle } from '../geom/Rectangle';
+import type { BitmapStore } from '../native/bitmap/BitmapStore';
 import { BlendMode } from '../native/renderer/BlendMode';
 import type { WebGLContext2D } from '../native/renderer/WebGLContext2D';
 import { WContext3DProgramType } from '../native/renderer3D/enumerations';
@@ -78,7 +78,7 @@ const constants = new Float32Array(12);
 /** Sets the shader's constants for one pass, which blurs `source` horizontally or vertically. */
 function setPass(
   ctx: WebGLContext2D,
-  source: BitmapData,
+  source: BitmapStore,
   radius: number,
   isVertical: boolean,
   quality: int,
@@ -115,14 +115,14 @@ const compositing = new Float32Array(8);
 /** The picture with which a shadow is combined. Without one, only the shadow is drawn. */
 interface Composition {
   /** Drawn on top of the shadow. */
-  readonly picture?: BitmapData | null;
+  readonly picture?: BitmapStore | null;
   /** True: the shadow is instead drawn on top of `picture`, and clipped to it. */
   readonly inner?: boolean;
   /** True: `picture` isn't drawn, but hides or clips the shadow all the same. */
   readonly knockout?: boolean;
 }
 /** Selects the picture with which the shadow (`source`) is combined. */
-function setPicture(ctx: WebGLContext2D, source: BitmapData, { picture, inner, knockout }: Composition): void {
+function setPicture(ctx: WebGLContext2D, source: BitmapStore, { picture, inner, knockout }: Composition): void {
   const from = source.__getTexture();
   const to = (picture ?? source).__getTexture();
   if (!from || !to) return;
@@ -142,20 +142,18 @@ export function setColorConstant(to: Float32Array, at: int, color: uint): void {
 }
 
 interface BlurOptions extends Composition {
-  /** True: the result is taken from a pool, because it is only needed for a short time. */
-  readonly pooled: boolean;
   /** Moves and colours the result. */
   readonly shadow?: Shadow;
 }
 /** Blurs `source`, and returns the result as a new bitmap of the same size. */
 export function blur(
   ctx: WebGLContext2D,
-  source: BitmapData,
+  source: BitmapStore,
   { blurX, blurY, quality }: Blur,
-  options: BlurOptions,
-): BitmapData {
-  const { pooled, shadow = null } = options;
-  const result = emptyLike(source, pooled);
+  options: BlurOptions = {},
+): BitmapStore {
+  const { shadow = null } = options;
+  const result = emptyLike(source);
   const x = limitRadius(blurX);
   const y = limitRadius(blurY);
   const isMoved = shadow !== null && (shadow.__offsetX !== 0 || shadow.__offsetY !== 0);
@@ -167,7 +165,7 @@ export function blur(
     last = emptyLike(source);
     setPass(ctx, source, isVertical ? x : 0, false, quality, null);
     setPicture(ctx, source, {});
-    ctx.clipRectSeparate(0, 0, source.__usedWidth, source.__usedHeight);
+    ctx.clipRectSeparate(0, 0, source._width, source._height);
     if (shadow && program) ctx.translate(shadow.__offsetX, shadow.__offsetY);
     ctx.setRenderToBitmapData(last).drawImage(source, true);
     ctx.resetTransform();
@@ -182,7 +180,7 @@ export function blur(
 
 const NO_BLUR: Blur = { blurX: 0, blurY: 0, quality: 1 };
 /** Combines a shadow and a picture in a new bitmap. Disposes of the shadow. */
-export function composite(ctx: WebGLContext2D, shadow: BitmapData, options: BlurOptions): BitmapData {
+export function composite(ctx: WebGLContext2D, shadow: BitmapStore, options: BlurOptions): BitmapStore {
   const result = blur(ctx, shadow, NO_BLUR, options);
   shadow.dispose();
   return result;
@@ -208,8 +206,8 @@ const silhouette = new ColorTransform();
 /** Draws the shape of a picture in a single colour, moved by (x, y) pixels. */
 export function drawSilhouette(
   ctx: WebGLContext2D,
-  target: BitmapData,
-  source: BitmapData,
+  target: BitmapStore,
+  source: BitmapStore,
   x: number,
   y: number,
   color: uint,
@@ -218,7 +216,7 @@ export function drawSilhouette(
 ): void {
   silhouette.color = color & 0xffffff;
   silhouette.alphaMultiplier = alpha;
-  ctx.saveAndReset().clipRectSeparate(0, 0, target.__usedWidth, target.__usedHeight);
+  ctx.saveAndReset().clipRectSeparate(0, 0, target._width, target._height);
   ctx.translate(x, y).setColorTransform(silhouette).blendMode(blendMode);
   ctx.setRenderToBitmapData(target).drawImage(source, true);
   ctx.restore();

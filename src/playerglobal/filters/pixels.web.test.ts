@@ -136,7 +136,7 @@ testOnBothVersions("a displacement map has the same effect as the browser's filt
   for (const mode of ['wrap', 'clamp', 'ignore', 'color'])
     areAlike(filtered(plain, new DisplacementMapFilter(white, null, 1, 2, 0.6, 0.6, mode)), plain, 1);
   const onTripleScreen = (filter: DisplacementMapFilter) =>
-    filter.__apply(columns._ctx as never, columns, true, new Matrix(3, 0, 0, 3));
+    BitmapData.__showing(filter.__apply(columns._ctx as never, columns, new Matrix(3, 0, 0, 3)));
   isNear(pixelAt(onTripleScreen(map('clamp')), 15, 0), [0, 0, 0, 255]);
   const toTheRight = new DisplacementMapFilter(new BitmapData(4, 1, false, 0xffffff), null, 1, 0, 2);
   // at the edge of the map, the movement is as large as in its middle

@@ -1,4 +1,4 @@
-import type { BitmapData } from '../display/BitmapData';
+import type { BitmapStore } from '../native/bitmap/BitmapStore';
 import type { WebGLContext2D } from '../native/renderer/WebGLContext2D';
 import { emptyLike } from './BitmapFilter';
 import { composite } from './blurPasses';
@@ -12,16 +12,16 @@ export interface Sided {
    * Returns a new bitmap that contains the picture with the effect. `inner`: the effect is drawn inside of the picture
    * instead of outside.
    */
-  __drawSide(ctx: WebGLContext2D, source: BitmapData, pooled: boolean, inner: boolean): BitmapData;
+  __drawSide(ctx: WebGLContext2D, source: BitmapStore, inner: boolean): BitmapStore;
 }
 /** Returns a new bitmap with the picture and the effect. If `filter.type` is unknown, the bitmap is empty. */
-export function drawSides(ctx: WebGLContext2D, source: BitmapData, pooled: boolean, filter: Sided): BitmapData {
+export function drawSides(ctx: WebGLContext2D, source: BitmapStore, filter: Sided): BitmapStore {
   const { FULL, INNER, OUTER } = BitmapFilterType;
   const { type } = filter;
-  if (type === OUTER || type === INNER) return filter.__drawSide(ctx, source, pooled, type === INNER);
-  if (type !== FULL) return emptyLike(source, pooled);
-  const inner = filter.__drawSide(ctx, source, true, true);
-  const result = composite(ctx, filter.__drawSide(ctx, source, true, false), { pooled, picture: inner });
+  if (type === OUTER || type === INNER) return filter.__drawSide(ctx, source, type === INNER);
+  if (type !== FULL) return emptyLike(source);
+  const inner = filter.__drawSide(ctx, source, true);
+  const result = composite(ctx, filter.__drawSide(ctx, source, false), { picture: inner });
   inner.dispose();
   return result;
 }

@@ -6,13 +6,12 @@ import { FakeStage } from '../../../tools/testing/fakes/stage';
 import { film, move, place } from '../../../tools/testing/fakes/timelines';
 import { type Planes, vp6Frame, withAlpha } from '../../../tools/testing/vp6';
 import { ColorTransform } from '../geom/ColorTransform';
+import { BitmapStore } from '../native/bitmap/BitmapStore';
 import { startCodec } from '../native/codec/startCodec';
-import { SystemBitmapData } from '../native/display/SystemBitmapData';
 import { TagVideoFrame } from '../native/format/swf/tags/media';
 import { TagDefineVideoStream } from '../native/format/swf/tags/TagDefineVideoStream';
 import { VideoDecoder } from '../native/media/VideoDecoder';
 import { current } from '../native/now';
-import { BitmapKind } from '../native/renderer/bitmaps';
 import { WebGLContext2D } from '../native/renderer/WebGLContext2D';
 import { FilmMovieClip } from '../native/symbols/FilmMovieClip';
 import { FilmVideo } from '../native/symbols/FilmVideo';
@@ -56,7 +55,7 @@ async function start(codecId: number, data: readonly (Uint8Array | null)[]): Pro
 /** Draws a frame and returns the colours at some points of the screen, each as [red, green, blue]. */
 function colorsAt(...places: (readonly [x: number, y: number])[]): number[][] {
   stage.drawFrame(ctx);
-  const copy = new SystemBitmapData(BitmapKind.DISPLAY, SIZE, SIZE);
+  const copy = new BitmapStore(SIZE, SIZE);
   ctx.updatePixelsAtBitmapData(copy);
   const pixels = copy.__allocPixels();
   return places.map(([x, y]) => [...pixels.subarray(4 * (y * SIZE + x), 4 * (y * SIZE + x) + 3)]);

@@ -8,7 +8,6 @@ import type { Stage } from '../display/Stage';
 import type { Event } from '../events/Event';
 import type { EventDispatcher } from '../events/EventDispatcher';
 import type { BitmapStore } from './bitmap/BitmapStore';
-import type { SystemBitmapData } from './display/SystemBitmapData';
 import type { AMF } from './format/amf/AMF';
 import type { IDefinitionBitsTag } from './format/swf/tags/ITag';
 import type { TagDefineFont2 } from './format/swf/tags/TagDefineFont2';
@@ -55,10 +54,6 @@ interface Hooks {
 
   // drawing
 
-  /** Returns a new transparent bitmap for internal use. */
-  createBitmap: typeof SystemBitmapData.__create;
-  /** Returns a temporary bitmap from a pool, to which `dispose` returns it. */
-  popBuffer: typeof SystemBitmapData.__popBuffer;
   /**
    * Rasterises the letters that the next frame shows. Called before each frame is drawn, because uploads during the
    * draw would interrupt its batches.
@@ -137,8 +132,6 @@ export const hooks: Hooks = {
   hasAudio: () => false,
   isSoundSuspended: () => false,
   onPageHidden() {},
-  createBitmap: notLoaded,
-  popBuffer: notLoaded,
   renderGlyphs() {},
   setMagicDebug() {},
   pictureOf: () => null,

@@ -5,7 +5,6 @@ import { Point } from '../geom/Point';
 import { startCodec } from '../native/codec/startCodec';
 import { Mouse } from './Mouse';
 import { MouseCursorData } from './MouseCursorData';
-import '../native/display/SystemBitmapData';
 
 const shown = () => document.body.style.cursor;
 

@@ -2,11 +2,10 @@
 
 import type { ColorTransform } from '../../../src/playerglobal/geom/ColorTransform';
 import { Rectangle } from '../../../src/playerglobal/geom/Rectangle';
-import type { BitmapStore } from '../../../src/playerglobal/native/bitmap/BitmapStore';
+import { BitmapStore } from '../../../src/playerglobal/native/bitmap/BitmapStore';
 import { DrawnBranch, DrawnBranches } from '../../../src/playerglobal/native/renderer/DrawnBranches';
 import { type BitmapDrawRegion, SimpleShapes } from '../../../src/playerglobal/native/renderer/SimpleShapes';
 import { WebGLContext2D } from '../../../src/playerglobal/native/renderer/WebGLContext2D';
-import { FakeBitmap } from './bitmap';
 import { NullDevice } from './device';
 
 /** All quads of the last frame can be repeated, but not moved. */
@@ -29,7 +28,7 @@ class RecordedBranches extends DrawnBranches {
   }
 }
 class RecordedShapes extends SimpleShapes {
-  private readonly pixel = { _bitmapData: new FakeBitmap(16, 16), _region: new Rectangle(8, 8, 1, 1) };
+  private readonly pixel = { _bitmapData: new BitmapStore(16, 16), _region: new Rectangle(8, 8, 1, 1) };
   constructor(private readonly context: RecordingContext2D) {
     super(context);
   }

@@ -2,6 +2,7 @@
 // constants.
 import type { Rectangle } from '../../../src/playerglobal/geom/Rectangle';
 import type { WContext3D } from '../../../src/playerglobal/native/renderer3D/WContext3D';
+import { WTextureCache } from '../../../src/playerglobal/native/renderer3D/WTextureCache';
 
 export class NullTexture {
   uploads = 0;
@@ -47,15 +48,7 @@ export class NullDevice {
   program: NullProgram | null = null;
   /** The shader constants by the first register, such as "vc4" or "fc0". */
   readonly constants = new Map<string, number[]>();
-  /** The unused textures, which can be reused. */
-  private readonly idle: NullTexture[] = [];
-  readonly __textureCache = {
-    popTexture: (width: number, height: number): NullTexture | null => {
-      const i = this.idle.findIndex((t) => t.__width === width && t.__height === height);
-      return i < 0 ? null : (this.idle.splice(i, 1)[0] ?? null);
-    },
-    pushTexture: (texture: NullTexture): boolean => this.idle.push(texture) > 0,
-  };
+  readonly __textureCache = new WTextureCache();
   constructor(readonly version: 1 | 2 = 2) {}
   /** This object, typed as the real device. */
   get asDevice(): WContext3D {
@@ -100,8 +93,6 @@ export class NullDevice {
   drawToBitmapData(): void {}
   drawToBitmapDataPostProcessing(): void {}
   finish(): void {}
-  setFrameNumber(): void {}
-  setFrameRate(): void {}
   createTexture(width: number, height: number): NullTexture {
     return new NullTexture(width, height);
   }

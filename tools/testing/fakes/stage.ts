@@ -52,7 +52,7 @@ export class FakeStage extends DisplayObjectContainer {
   /** Draws a whole frame on a real context, even if nothing has changed. */
   drawFrame(ctx: WebGLContext2D): void {
     const { __internal: o } = this;
-    ctx.device.setFrameNumber(++current.frame);
+    current.frame++;
     ctx.batchStart();
     ctx.reset();
     predrawStage(o, ctx);

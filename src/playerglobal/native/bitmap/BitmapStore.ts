@@ -1,12 +1,12 @@
 import { type int, logFailure, toNumber, type uint } from '../../../kernel/asc';
 import type { Matrix } from '../../geom/Matrix';
-import type { Rectangle } from '../../geom/Rectangle';
+import { Rectangle } from '../../geom/Rectangle';
 import type { ByteArray } from '../../utils/ByteArray';
 import { current } from '../now';
 import { AtlasCopy } from '../renderer/atlas/AtlasCopy';
+import { BlendMode } from '../renderer/BlendMode';
 import { CanvasRenderer } from '../renderer/canvas/CanvasRenderer';
 import type { Drawing } from '../renderer/Drawing';
-import { getContext } from '../renderer/stageContexts';
 import type { WebGLContext2D } from '../renderer/WebGLContext2D';
 import type { PixelFetch } from '../renderer3D/PixelFetch';
 import type { WTexture } from '../renderer3D/WTexture';
@@ -62,26 +62,20 @@ const IN_ATLAS: Source = { kind: 'atlas' };
 /** Tells which copies of a picture are out of date. `BOTH`: there is only the source. */
 const Stale = { NONE: 0, PIXELS: 1, TEXTURE: 2, BOTH: 3 } as const;
 
+let lastId = 0;
+
 /**
  * A picture with two copies: pixels for the CPU and a texture for the GPU. An operation changes one copy and marks the
  * other as stale; the stale one is updated when it is needed. A new picture may have no copy yet, only a `Source`.
+ *
+ * The engine uses this class for its own bitmaps, such as rasters, caches and atlases. `BitmapData` adds the public API.
  */
-export abstract class BitmapStore {
-  static sBitmapDataUID: int = 0;
-
-  readonly _uid: int = BitmapStore.sBitmapDataUID++;
-  /** The `BitmapKind` of a `SystemBitmapData`: what the runtime uses the bitmap for. 0 for all other bitmaps. */
-  _type: int = 0;
+export class BitmapStore {
+  readonly _uid: int = ++lastId;
   /** Null once the bitmap is disposed. */
   _ctx: WebGLContext2D | null;
   _width: int;
   _height: int;
-  /** The width of the used part if the bitmap comes from a pool, else 0. */
-  _systemWidth: int = 0;
-  _systemHeight: int = 0;
-  _transparent: boolean;
-  /** True if the bitmap is resized often. Its texture is then larger than necessary, so that it fits more sizes. */
-  __isRoomy = false;
   _invalid = false;
 
   _pixels: Pixels | null = null;
@@ -110,33 +104,31 @@ export abstract class BitmapStore {
   _usedInFrame: int = 0;
   /** The frame in which the bitmap was last a render target. */
   _updatedInFrame: int = 0;
-  // the frames in which the texture was last requested, created and disposed
+  /** The frame in which the texture was last used. */
   _requestedInFrame: int = 0;
-  private _createdInFrame: int = 0;
-  private _disposedInFrame: int = 0;
-  /** How many frames longer than usual the texture is kept while nothing uses it. */
-  _idleFramesMax: int = 0;
 
-  /** Creates an empty bitmap. A width or height above the GPU's limit for textures is reduced to that limit. */
-  constructor(width: int, height: int, transparent: boolean) {
-    // tools that run outside a browser have no WebGL
-    const ctx = current.ctx ?? (typeof WebGLRenderingContext === 'undefined' ? null : getContext());
+  /**
+   * Creates a transparent bitmap, or a black one if it can't be transparent. A width or height above the GPU's limit for
+   * textures is reduced to that limit. `isRoomy`: makes the texture larger than necessary, for bitmaps that are resized
+   * often or used only for a short time. Their textures then fit more sizes, and are reused.
+   */
+  constructor(
+    width: int,
+    height: int,
+    readonly _transparent = true,
+    private readonly isRoomy = false,
+  ) {
+    const ctx = current.ctx;
     this._ctx = ctx;
     this._width = Math.min(width, ctx?.device.maxTextureWidth ?? width);
     this._height = Math.min(height, ctx?.device.maxTextureHeight ?? height);
-    this._transparent = transparent;
+    if (!_transparent) this.__clean();
   }
-  /** The width of the picture. A bitmap from a pool may be wider than the picture that it holds. */
-  get __usedWidth(): int {
-    return this._systemWidth || this._width;
+  get rect(): Rectangle {
+    return new Rectangle(0, 0, this._width, this._height);
   }
-  get __usedHeight(): int {
-    return this._systemHeight || this._height;
-  }
-  abstract get rect(): Rectangle;
-  abstract dispose(): void;
   /** Releases pixels and texture. The bitmap is invalid afterwards. */
-  __free(): void {
+  dispose(): void {
     this.disposeTexture();
     if (this.__atlasCopy.entry) this._ctx?.atlas.free(this);
     this._width = 0;
@@ -277,11 +269,12 @@ export abstract class BitmapStore {
    * Replaces the picture. New pixels that are smaller than the bitmap fill its top left corner; the rest becomes
    * transparent. `flip`: turns them upside down.
    */
-  __fromPixels(pixels: Pixels, width: int, height: int, flip = false): void {
-    if (!pixels || !width || !height) return;
+  __fromPixels(pixels: Pixels, width: int, height: int, flip = false): this {
+    if (!pixels || !width || !height) return this;
     this.__forgetPicture();
     this.__updatePixelsPostProcessing(pixels, width, height, flip);
     this.__endModifyPixels();
+    return this;
   }
   /** Stores a copy of up-to-date pixels, such as those read back from the texture. */
   __updatePixelsPostProcessing(pixels: Pixels, width: int, height: int, flip = false): void {
@@ -330,17 +323,11 @@ export abstract class BitmapStore {
         ctx.clear();
         if (source) ctx.fillRectSeparate(0, 0, width, height, source);
       });
-      this._version++;
     } else if (!this.__hasStalePixels) {
       texture.fragmentUploadFromTypedArray(this.__allocPixels(), 0, 0, width, height);
-      this._source = null;
-      this._version++;
     } else if (source?.kind === 'element') uploadElement(texture, width, height, source.element);
     else if (source?.kind === 'atlas') this.__prepare((ctx) => ctx.atlas.drawRasterised(ctx, this));
-    else if (source) {
-      uploadEncoded(this, texture, source.bytes.__bytes, source.alpha);
-      this._source = null; // frees the memory of the file
-    }
+    else if (source) uploadEncoded(this, texture, source.bytes.__bytes, source.alpha);
   }
   /**
    * Returns the texture, which is created if necessary. Returns null if the bitmap is disposed. `whole`: true if the
@@ -351,23 +338,16 @@ export abstract class BitmapStore {
     if (this._texture || !ctx) return this._texture;
     const width = this.__textureSide(this._width);
     const height = this.__textureSide(this._height);
-    const recycled = whole ? null : ctx.device.__textureCache.popTexture(width, height, true);
-    this._texture = recycled ?? ctx.device.createTexture(width, height, true);
+    const recycled = whole ? null : ctx.device.__textureCache.popTexture(width, height);
+    this._texture = recycled ?? ctx.device.createTexture(width, height);
     // a texture that another bitmap has released is cleared, or its old pixels would show at the edges of the picture
     if (recycled) this.__prepare((ctx) => ctx.clear());
     else if (!whole) this._texture.init();
-    this.__textureCreated();
     return this._texture;
   }
-  __textureCreated(): void {
-    this._createdInFrame = current.frame;
-  }
   private disposeTexture(): void {
-    const texture = this._texture;
-    if (!texture) return;
-    if (!this._ctx?.device.__textureCache.pushTexture(texture)) texture.dispose();
+    if (this._texture) this._ctx?.device.__textureCache.pushTexture(this._texture);
     this._texture = null;
-    this._disposedInFrame = current.frame;
   }
   /** Disposes the bitmap and its texture. `dispose` would keep the texture for other bitmaps of the same size. */
   __disposeWithTexture(): void {
@@ -375,25 +355,15 @@ export abstract class BitmapStore {
     this._texture = null;
     this.dispose();
   }
-  /** Copies pixels from the memory of the codec module into a part of the texture. `_pixels` isn't updated. */
+  /** Copies pixels from the memory of the codec module into a part of the texture. */
   __upload(pixels: int, size: int, x: int, y: int, width: int, height: int): void {
     this.__getTexture()?.fragmentUploadFromCPPMemory(pixels, size, x, y, width, height);
-    this._version++;
+    this.__painted();
   }
-  /** Disposes of a texture that can be created again: from `file`, or from the pixels if it is null. */
-  __unloadTexture(file: ImageFile | null): void {
+  /** Releases the texture. It is made again from the source or the pixels when it is needed. */
+  __releaseTexture(): void {
     this.disposeTexture();
-    this._source = file;
-    this.stale = file ? Stale.BOTH : Stale.TEXTURE;
-  }
-  /**
-   * Called when the texture wasn't used for `limit` frames or more. `SystemBitmapData` overrides this method to release
-   * the texture. Here, only `_idleFramesMax` is updated: if the texture was needed again within `limit` frames after
-   * its last release, it will be kept longer.
-   */
-  __gc(limit: int): void {
-    const gap = this._createdInFrame - this._disposedInFrame;
-    this._idleFramesMax = this._disposedInFrame > 0 && gap < limit ? Math.max(this._idleFramesMax, gap) : 0;
+    this.stale |= Stale.TEXTURE;
   }
   /** Returns true if the texture atlas has an up-to-date copy of the picture. */
   __isInAtlas(): boolean {
@@ -448,8 +418,8 @@ export abstract class BitmapStore {
     this.changed();
   }
   /** Gives all pixels one colour. Pixels and texture are filled only when they are needed. */
-  __fill(argb: uint): void {
-    this.replaceBy(argb);
+  __fill(argb: uint): this {
+    return this.replaceBy(argb);
   }
   __clean(): void {
     this.__fill(this.__ownColor(0));
@@ -463,7 +433,7 @@ export abstract class BitmapStore {
    * texture.
    */
   __textureSide(side: int): int {
-    return this.__isRoomy ? roomySide(side) : TILE * Math.ceil(side / TILE);
+    return this.isRoomy ? roomySide(side) : TILE * Math.ceil(side / TILE);
   }
   /**
    * Changes the size and clears the picture. Only for sizes that fit the existing texture: see `__compareTextureSize`.
@@ -483,7 +453,7 @@ export abstract class BitmapStore {
     const { _source: source } = this;
     if (!(source instanceof BitmapStore)) return;
     this._source = 0; // it has no copies yet, like a new bitmap
-    BitmapStore.__clone(source, this);
+    this.copy(source);
   }
   /**
    * Called before the whole picture is replaced. Pending draw calls are run first, or they would draw into the new
@@ -567,19 +537,33 @@ export abstract class BitmapStore {
     this.changed();
     return this;
   }
-  /** Copies the picture into `target`, a new bitmap of the same size and transparency. */
-  static __clone<T extends BitmapStore>(source: BitmapStore, target: T): T {
+  /** Replaces the picture with that of `source`, a bitmap of the same size. */
+  private copy(source: BitmapStore): void {
     const { _source: from } = source;
-    if (from instanceof BitmapStore) return BitmapStore.__clone(from, target);
-    if (from === 0) return target;
-    if (from !== null && from !== IN_ATLAS) target.replaceBy(from);
-    else if (source.stale === Stale.TEXTURE) target.__fromPixels(source.__allocPixels(), source._width, source._height);
-    else target.__paint((ctx) => ctx.drawImage(source, false));
-    return target;
+    if (from !== null && !(from instanceof BitmapStore) && from !== IN_ATLAS) this.replaceBy(from);
+    else if (source.stale === Stale.TEXTURE) this.__fromPixels(source.__allocPixels(), source._width, source._height);
+    else this.__paint((ctx) => ctx.blendMode(BlendMode.DISABLED).drawImage(source, false));
   }
-  /** Makes `target` show the picture of `source`, including its later changes, until `target` itself is changed. */
-  static __clone__lazy<T extends BitmapStore>(source: BitmapStore, target: T): T {
-    target._source = source;
-    return target;
+  /** Copies the picture of `source` into this new bitmap of the same size. */
+  __clone(source: BitmapStore): this {
+    if (source._source instanceof BitmapStore) return this.__share(source._source);
+    this.copy(source);
+    return this;
   }
+  /** Makes a new bitmap show the picture of `source`, including its later changes, until the new bitmap is changed. */
+  __share(source: BitmapStore): this {
+    this._source = source;
+    this.stale = Stale.NONE;
+    return this;
+  }
+}
+
+/** Returns a transparent or black bitmap that is only needed for a short time. The next one may reuse its texture. */
+export const createBuffer = (width: int, height: int, transparent = true): BitmapStore =>
+  new BitmapStore(width, height, transparent, true);
+/** Returns `old`, resized and cleared, if its texture fits. Otherwise disposes of it and returns a new bitmap. */
+export function reuseBitmap(old: BitmapStore | null, width: int, height: int): BitmapStore {
+  if (old?.__compareTextureSize(width, height)) return old.__resize(width, height);
+  old?.dispose();
+  return new BitmapStore(width, height, true, old !== null);
 }

@@ -3,6 +3,7 @@ import type { BitmapData } from '../../display/BitmapData';
 import type { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
+import type { BitmapStore } from '../bitmap/BitmapStore';
 import type { PicturePlace } from '../renderer/QuadStore';
 import type { WebGLContext2D } from '../renderer/WebGLContext2D';
 import { DisplayObjectInternal } from './DisplayObjectInternal';
@@ -72,7 +73,7 @@ export class BitmapInternal extends DisplayObjectInternal {
     return ctx.branches.move(this.__drawnBranch, places, world, color, this._smoothing);
   }
   /** Bitmaps mask with their whole rectangle, including transparent pixels. */
-  override __drawAsMask(target: BitmapData, world: Matrix): void {
+  override __drawAsMask(target: BitmapStore, world: Matrix): void {
     if (this.getPicture()) drawRectangleAsMask(this.__getArea(), world, target);
   }
 

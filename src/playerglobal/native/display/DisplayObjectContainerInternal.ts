@@ -1,10 +1,10 @@
 import { define, type int } from '../../../kernel/asc';
-import type { BitmapData } from '../../display/BitmapData';
 import type { DisplayObject } from '../../display/DisplayObject';
 import type { Stage } from '../../display/Stage';
 import type { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
+import type { BitmapStore } from '../bitmap/BitmapStore';
 import { BlendMode } from '../renderer/BlendMode';
 import type { WebGLContext2D } from '../renderer/WebGLContext2D';
 import { Dirty } from './changes';
@@ -132,7 +132,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     }
     Matrix.__pool.release(place);
   }
-  override __drawAsMask(target: BitmapData, world: Matrix, painting: Painting): void {
+  override __drawAsMask(target: BitmapStore, world: Matrix, painting: Painting): void {
     super.__drawAsMask(target, world, painting);
     const place = Matrix.__pool.get();
     for (const child of this._children) {

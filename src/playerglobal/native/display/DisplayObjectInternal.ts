@@ -1,5 +1,4 @@
 import { define, type int } from '../../../kernel/asc';
-import type { BitmapData } from '../../display/BitmapData';
 import type { DisplayObject } from '../../display/DisplayObject';
 import type { DisplayObjectContainer } from '../../display/DisplayObjectContainer';
 import { Graphics } from '../../display/Graphics';
@@ -11,6 +10,7 @@ import { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
 import { Transform } from '../../geom/Transform';
+import type { BitmapStore } from '../bitmap/BitmapStore';
 import type { SWFSoundInfo } from '../format/swf/data/SWFSoundInfo';
 import type { TagDefineSound } from '../format/swf/tags/TagDefineSound';
 import type { TagPlaceObject } from '../format/swf/tags/TagPlaceObject';
@@ -19,6 +19,7 @@ import { BlendMode } from '../renderer/BlendMode';
 import type { DrawnBranch } from '../renderer/DrawnBranches';
 import type { WebGLContext2D } from '../renderer/WebGLContext2D';
 import { BitmapCache } from './bitmapCache';
+import { drawInto } from './bitmapDrawing';
 import { Dirty, moment } from './changes';
 import { concatenate } from './concatenate';
 import type { ContentCache } from './contentCache';
@@ -441,10 +442,10 @@ export class DisplayObjectInternal {
     this.drawOwn(ctx, world, smoothing);
   }
   /** Draws the object as a mask. `world` converts its coordinates to pixels of `target`. */
-  __drawAsMask(target: BitmapData, world: Matrix, _painting: Painting): void {
+  __drawAsMask(target: BitmapStore, world: Matrix, _painting: Painting): void {
     const graphics = this._graphics;
     const raster = graphics?.__hasCommands ? getRaster(graphics, this, world, null, true) : null;
-    if (raster) target.__drawRaster(this, raster, world);
+    if (raster) drawInto(target, (ctx) => raster.draw(this, ctx, world, false));
   }
 
   // bounds and hit tests

@@ -1,23 +1,19 @@
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
+import '../../../../tools/testing/fakes/bitmap';
 import { FakeStage } from '../../../../tools/testing/fakes/stage';
-import type { BitmapData } from '../../display/BitmapData';
 import type { DisplayObject } from '../../display/DisplayObject';
 import { Shape } from '../../display/Shape';
 import { Sprite } from '../../display/Sprite';
 import { BitmapFilter } from '../../filters/BitmapFilter';
 import { Rectangle } from '../../geom/Rectangle';
-import { hooks } from '../hooks';
+import { type BitmapStore, createBuffer } from '../bitmap/BitmapStore';
 import { current } from '../now';
 import type { WebGLContext2D } from '../renderer/WebGLContext2D';
 import { BitmapCache } from './bitmapCache';
 import { clearUnusedCaches } from './idleCaches';
 import { setFilters } from './look';
-import { SystemBitmapData } from './SystemBitmapData';
 
-SystemBitmapData.prototype.__fromGraphics = function () {
-  return this; // Node has no canvas for rasterising drawings
-};
 let stage: FakeStage;
 beforeEach(() => {
   stage = FakeStage.start();
@@ -47,8 +43,8 @@ class Margin extends BitmapFilter {
   override __bounds(rect: Rectangle): Rectangle {
     return rect.__inflate(this.margin, this.margin);
   }
-  override __apply(_ctx: WebGLContext2D, source: BitmapData): BitmapData {
-    return hooks.createBitmap(7, source.__usedWidth, source.__usedHeight);
+  override __apply(_ctx: WebGLContext2D, source: BitmapStore): BitmapStore {
+    return createBuffer(source._width, source._height);
   }
 }
 const filter = (margin = 0) => new Margin(margin);

@@ -1,19 +1,18 @@
 import { type int, logFailure } from '../../../kernel/asc';
-import type { BitmapData } from '../../display/BitmapData';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
+import { type BitmapStore, createBuffer, reuseBitmap } from '../bitmap/BitmapStore';
 import { current, debugFlags } from '../now';
 import { BlendMode } from '../renderer/BlendMode';
-import { BitmapKind } from '../renderer/bitmaps';
 import type { WebGLContext2D } from '../renderer/WebGLContext2D';
+import { drawBitmap } from './bitmapDrawing';
 import { CacheLayout } from './CacheLayout';
 import { addDebugMarkers, MARKS_OF_CACHE } from './cacheMarkers';
 import { Dirty, endMoment } from './changes';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import { addCachedObject } from './idleCaches';
 import { drawMask, drawRectangleAsMask } from './maskDrawing';
-import type { Painting } from './painting';
-import { SystemBitmapData } from './SystemBitmapData';
+import { type Painting, paintContent } from './painting';
 
 const fresh = new CacheLayout();
 /** The objects that are being drawn into bitmaps. The mask of an object may contain the object, and mustn't draw it. */
@@ -27,7 +26,7 @@ const masked = new Set<BitmapCache>();
  */
 export class BitmapCache {
   /** Null until the object is first drawn into it. */
-  bitmap: BitmapData | null = null;
+  bitmap: BitmapStore | null = null;
   /** How the object was drawn into the bitmap: the size of the bitmap, the visible part and the matrices. */
   readonly layout = new CacheLayout();
   /** The mask with which the object was drawn into the bitmap. */
@@ -86,7 +85,8 @@ export class BitmapCache {
     this.mask = mask;
     if (mask && painting.keepsCaches) masked.add(this);
     try {
-      this.bitmap = this.takeBitmap(painting);
+      if (!this.bitmap && painting.keepsCaches) addCachedObject(this.object);
+      this.bitmap = reuseBitmap(this.bitmap, this.layout.w, this.layout.h);
       if (this.layout.withDraw) this.drawObject(this.bitmap, mask, painting);
     } catch (e) {
       logFailure(e); // for example of a filter: the cache keeps what was drawn, and the frame continues
@@ -95,19 +95,9 @@ export class BitmapCache {
     this.isStale = false;
     if (debugFlags.cacheDebug && this.bitmap) addDebugMarkers(MARKS_OF_CACHE, this.bitmap);
   }
-  private takeBitmap({ keepsCaches }: Painting): BitmapData {
-    const { bitmap: old } = this;
-    const { w, h, withDraw, withFilters } = this.layout;
-    if (old && old._type !== BitmapKind.BUFFER && old.__compareTextureSize(w, h)) return old.__resize(w, h);
-    if (old) old.dispose();
-    else if (keepsCaches) addCachedObject(this.object);
-    return withDraw && withFilters
-      ? SystemBitmapData.__popBuffer(w, h, true)
-      : SystemBitmapData.__create(BitmapKind.DISPLAY, w, h);
-  }
-  private drawObject(bitmap: BitmapData, mask: DisplayObjectInternal | null, painting: Painting): void {
+  private drawObject(bitmap: BitmapStore, mask: DisplayObjectInternal | null, painting: Painting): void {
     const { object: o, layout } = this;
-    bitmap.__paintObject(o, layout.drawMatrix, painting);
+    paintContent(o, bitmap, layout.drawMatrix, painting);
     // masks of timelines are applied after the filters, masks set by game code before them
     const isFilteredFirst = mask?.__masking?.isLayer;
     if (isFilteredFirst) this.applyFilters(painting);
@@ -116,19 +106,20 @@ export class BitmapCache {
   }
   /** Erases everything outside the scroll rectangle and the mask. */
   private cutOut(mask: DisplayObjectInternal | null, painting: Painting): void {
-    const { object: o } = this;
+    const { object: o, bitmap } = this;
+    if (!bitmap) return;
     const { w, h, worldTransform, toCanvas, maskMatrix, withCrop } = this.layout;
-    const buffer = SystemBitmapData.__popBuffer(w, h, true);
+    const buffer = createBuffer(w, h);
     if (withCrop && o._scrollRect) {
       const { width, height } = o._scrollRect;
       const place = new Matrix().__copyFrom(worldTransform, false).__translate(-toCanvas.tx, -toCanvas.ty);
       drawRectangleAsMask(new Rectangle(0, 0, width, height), place, buffer);
-      this.bitmap?.__drawBitmap(buffer, null, null, BlendMode.ALPHA);
+      drawBitmap(bitmap, buffer, null, null, BlendMode.ALPHA);
     }
     if (mask) {
       if (withCrop) buffer.__clean();
       drawMask(mask, buffer, maskMatrix, painting);
-      this.bitmap?.__drawBitmap(buffer, null, null, BlendMode.ALPHA);
+      drawBitmap(bitmap, buffer, null, null, BlendMode.ALPHA);
     }
     buffer.dispose();
   }
@@ -141,7 +132,7 @@ export class BitmapCache {
       const [filter, source] = [filters[i], this.bitmap];
       const ctx = source?._ctx;
       if (!filter || !ctx) continue;
-      this.bitmap = filter.__apply(ctx, source, i < filters.length - 1, scale, covered);
+      this.bitmap = filter.__apply(ctx, source, scale, covered);
       filter.__bounds(covered);
       source.dispose();
     }

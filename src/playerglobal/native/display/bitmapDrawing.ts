@@ -1,13 +1,13 @@
 // Operations that draw into bitmaps with the GPU: drawing display objects, copying pixels and applying filters.
 
 import type { int } from '../../../kernel/asc';
-import type { BitmapData } from '../../display/BitmapData';
 import type { BitmapFilter } from '../../filters/BitmapFilter';
 import type { ColorTransform } from '../../geom/ColorTransform';
+import type { Matrix } from '../../geom/Matrix';
 import type { Point } from '../../geom/Point';
 import { Rectangle } from '../../geom/Rectangle';
+import { type BitmapStore, createBuffer } from '../bitmap/BitmapStore';
 import { landing, type Region } from '../bitmap/bitmapRegions';
-import { hooks } from '../hooks';
 import { BlendMode } from '../renderer/BlendMode';
 import type { WebGLContext2D } from '../renderer/WebGLContext2D';
 
@@ -16,13 +16,13 @@ import type { WebGLContext2D } from '../renderer/WebGLContext2D';
  * apply to everything that `draw` draws.
  */
 export function drawInto(
-  target: BitmapData,
-  colorTransform: ColorTransform | null,
-  blendMode: int,
-  clipRect: Rectangle | null,
+  target: BitmapStore,
   draw: (ctx: WebGLContext2D) => void,
+  colorTransform: ColorTransform | null = null,
+  blendMode: int = BlendMode.NORMAL_1,
+  clipRect: Rectangle | null = null,
 ): void {
-  const clip = new Rectangle(0, 0, target.__usedWidth, target.__usedHeight);
+  const clip = target.rect;
   if (clipRect) clip.__intersectInPlace(clipRect);
   if (clip.isEmpty()) return; // the context would treat an empty clip as no clip
   target.__paint((ctx) => {
@@ -33,14 +33,31 @@ export function drawInto(
   });
 }
 
+/** Draws a bitmap into another one. `matrix` converts its pixels to those of the target. The rest: see `drawInto`. */
+export function drawBitmap(
+  target: BitmapStore,
+  source: BitmapStore,
+  matrix: Matrix | null,
+  colorTransform?: ColorTransform | null,
+  blendMode?: int,
+  clipRect?: Rectangle | null,
+  smoothing = false,
+): void {
+  const draw = (ctx: WebGLContext2D): void => {
+    if (matrix) ctx.setTransformFromMatrix(matrix);
+    ctx.drawImage(source, smoothing);
+  };
+  drawInto(target, draw, colorTransform, blendMode, clipRect);
+}
+
 const sourceOf = ({ x, y, width, height }: Region): Rectangle => new Rectangle(x, y, width, height);
 
 /**
  * Copies a region of the source into the target. `isBlended`: blends it with the old pixels instead of replacing them.
  */
 export function copyRegion(
-  target: BitmapData,
-  source: BitmapData,
+  target: BitmapStore,
+  source: BitmapStore,
   region: Region,
   isBlended: boolean,
   colorTransform: ColorTransform | null = null,
@@ -58,11 +75,11 @@ export function copyRegion(
  * belongs to the region's top left corner.
  */
 export function copyThrough(
-  target: BitmapData,
-  source: BitmapData,
+  target: BitmapStore,
+  source: BitmapStore,
   region: Region,
   isBlended: boolean,
-  alpha: BitmapData,
+  alpha: BitmapStore,
   alphaPoint: Point | null,
 ): void {
   const { x, y, width, height, dx, dy } = region;
@@ -71,7 +88,7 @@ export function copyThrough(
   const wholeAlpha = { x: 0, y: 0, width: alpha._width, height: alpha._height, dx: -alphaX, dy: -alphaY };
   const covering = landing(wholeAlpha, region);
   if (!covering) return;
-  const buffer = hooks.popBuffer(width, height, true, false);
+  const buffer = createBuffer(width, height);
   copyRegion(buffer, source, { ...region, dx: -x, dy: -y }, false);
   // the part of the region that the alpha bitmap covers, in the coordinates of `buffer`, a copy of the region
   const covered = { ...covering, x: covering.x - alphaX, y: covering.y - alphaY };
@@ -87,19 +104,20 @@ export function copyThrough(
  * Applies a filter to a region and draws the result into the target. The region is first copied into a larger bitmap,
  * so that blurs and shadows have enough space.
  */
-export function applyFilter(target: BitmapData, source: BitmapData, region: Region, filter: BitmapFilter): void {
+export function applyFilter(target: BitmapStore, source: BitmapStore, region: Region, filter: BitmapFilter): void {
   const { x, y, width, height, dx, dy } = region;
   const bounds = filter.__boundsDraw(new Rectangle(0, 0, width, height)).__toPixels();
-  const buffer = hooks.popBuffer(bounds.width, bounds.height, true);
+  const buffer = createBuffer(bounds.width, bounds.height);
   copyRegion(buffer, source, { ...region, dx: -x - bounds.x, dy: -y - bounds.y }, false);
   const covered = filter.__bounds(new Rectangle(0, 0, width, height)).__toPixels();
   covered.__offset(x + dx, y + dy);
   bounds.__offset(x + dx, y + dy);
-  drawInto(target, null, BlendMode.NORMAL_1, covered, (ctx) => {
-    const result = filter.__apply(ctx, buffer, true);
+  const draw = (ctx: WebGLContext2D): void => {
+    const result = filter.__apply(ctx, buffer);
     ctx.fill(target.__ownColor(0)).setTransform(1, 0, 0, 1, bounds.x, bounds.y);
     ctx.drawImage(result, false);
     result.dispose();
-  });
+  };
+  drawInto(target, draw, null, BlendMode.NORMAL_1, covered);
   buffer.dispose();
 }

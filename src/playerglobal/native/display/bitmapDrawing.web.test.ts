@@ -12,7 +12,7 @@ import { Matrix } from '../../geom/Matrix';
 import { Point } from '../../geom/Point';
 import { Rectangle } from '../../geom/Rectangle';
 import { Vector$uint } from '../../vec/Vector';
-import { hooks } from '../hooks';
+import { createBuffer } from '../bitmap/BitmapStore';
 import type { WebGLContext2D } from '../renderer/WebGLContext2D';
 import { maskByLayer, setMaskingLayer } from './masks';
 
@@ -221,7 +221,7 @@ testOnBothVersions('applyFilter draws the whole result of a filter, also where i
     __bounds: (rect: Rectangle) => rect.__setTo(rect.x, rect.y, rect.width + 1.5, rect.height),
     __boundsDraw: (rect: Rectangle) => echo.__bounds(rect),
     __apply(ctx: WebGLContext2D, source: BitmapData) {
-      const result = hooks.popBuffer(source.__usedWidth, source.__usedHeight, true);
+      const result = createBuffer(source._width, source._height);
       ctx.saveAndReset().setRenderToBitmapData(result).drawImage(source, false);
       ctx.translate(2, 0).drawImage(source, false);
       ctx.restore();

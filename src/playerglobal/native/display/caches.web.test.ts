@@ -23,11 +23,9 @@ import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
 import { hooks } from '../hooks';
 import { current, debugFlags } from '../now';
-import { BitmapKind } from '../renderer/bitmaps';
 import { FilmMovieClip } from '../symbols/FilmMovieClip';
 import { Dirty } from './changes';
 import { clearUnusedCaches } from './idleCaches';
-import './SystemBitmapData';
 
 const SIZE = 100;
 Object.assign(document.body.style, { margin: '0', width: `${SIZE}px`, height: `${SIZE}px` });
@@ -373,7 +371,6 @@ test('filters run when their object changes, not when it only moves', () => {
   show(object, other);
   object.filters = [new GlowFilter(0xff, 1, 3, 3, 3, 1, true), new GlowFilter(0x702178), new DropShadowFilter()];
   frame();
-  assert.equal(object.__internal._cache?.bitmap?._type, BitmapKind.FILTERS);
   const drawsOf = (work: () => void): number => {
     const frames = () => {
       for (let i = 0; i < 10; i++) {

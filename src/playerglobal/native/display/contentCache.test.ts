@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
+import '../../../../tools/testing/fakes/bitmap';
 import { FakeStage } from '../../../../tools/testing/fakes/stage';
 import { square } from '../../../../tools/testing/fakes/timelines';
 import { RenderingMode } from '../../display/enumerations';
@@ -12,11 +13,7 @@ import { current } from '../now';
 import type { BitmapPart } from '../renderer/raster/BitmapPart';
 import { FilmDrawing } from '../symbols/FilmDrawing';
 import { addVideoObject, clearUnusedCaches } from './idleCaches';
-import { SystemBitmapData } from './SystemBitmapData';
 
-SystemBitmapData.prototype.__fromGraphics = function () {
-  return this; // Node has no canvas for rasterising drawings
-};
 let stage: FakeStage;
 let film = 0;
 beforeEach(() => {
@@ -75,11 +72,13 @@ test('a content cache stays valid after moves, turns and small changes of scale,
   assert.equal(after({ x: 30, rotation: 40 }), first);
   assert.equal(after({ rotation: 0, scaleX: 1.25 }), first);
   assert.equal(first?._width, 42);
-  assert.equal(after({ scaleX: 1.26 }), first, 'the new raster is drawn into the same bitmap');
-  assert.equal(first?._width, 53);
+  const larger = after({ scaleX: 1.26 });
+  assert.deepEqual([larger?._width, first?._invalid], [53, true]);
+  assert.equal(after({ scaleX: 1 }), larger, 'the new raster is drawn into the same bitmap');
+  assert.equal(larger?._width, 42);
   (sprite.getChildAt(0) as Shape).x = 5;
   stage.validate();
-  assert.deepEqual([rasterOf(sprite), first?._invalid], [null, true]);
+  assert.deepEqual([rasterOf(sprite), larger?._invalid], [null, true]);
 });
 
 test('instances of a symbol share a content cache, which is disposed with the last of them', () => {

@@ -1,10 +1,8 @@
 import type { int } from '../../../kernel/asc';
-import type { BitmapData } from '../../display/BitmapData';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
-import type { BitmapStore } from '../bitmap/BitmapStore';
+import { type BitmapStore, reuseBitmap } from '../bitmap/BitmapStore';
 import { debugFlags } from '../now';
-import { BitmapKind, reuseBitmap } from '../renderer/bitmaps';
 import { isSeen, Raster } from '../renderer/raster/Raster';
 import { getStretch } from '../renderer/raster/SlicedBitmapPart';
 import type { WebGLContext2D } from '../renderer/WebGLContext2D';
@@ -13,7 +11,7 @@ import { addDebugMarkers, MARKS_OF_CACHE } from './cacheMarkers';
 import type { DisplayObjectContainerInternal } from './DisplayObjectContainerInternal';
 import type { DisplayObjectInternal, Writable } from './DisplayObjectInternal';
 import { addCachedObject } from './idleCaches';
-import { FOR_CONTENT_CACHE } from './painting';
+import { FOR_CONTENT_CACHE, paintContent } from './painting';
 
 /** Symbols with fewer direct children get no content cache. The symbol's own drawing counts as one more child. */
 const MIN_DRAWN = 10;
@@ -90,11 +88,11 @@ export class ContentCache extends Raster {
     if (area.width > ctx.device.maxTextureWidth || area.height > ctx.device.maxTextureHeight) return null;
 
     const old = o._contentCache?.leave(o, true) ?? null;
-    const bitmap = reuseBitmap(old, BitmapKind.DISPLAY, area.width, area.height) as BitmapData;
+    const bitmap = reuseBitmap(old, area.width, area.height);
     const cache = new ContentCache(o, world);
     const fill = cache.addBitmap(bitmap, matrix.__translate(-area.x, -area.y));
     fill.toRaster.__translate(area.x, area.y);
-    if (withDraw) bitmap.__paintObject(o, matrix, FOR_CONTENT_CACHE);
+    if (withDraw) paintContent(o, bitmap, matrix, FOR_CONTENT_CACHE);
     if (debugFlags.cacheDebug) addDebugMarkers(MARKS_OF_CACHE, bitmap);
     return cache.join(o);
   }

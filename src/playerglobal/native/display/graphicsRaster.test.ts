@@ -1,15 +1,15 @@
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
-import { FakeBitmap } from '../../../../tools/testing/fakes/bitmap';
+import { rasterised } from '../../../../tools/testing/fakes/bitmap';
 import { RecordingContext2D } from '../../../../tools/testing/fakes/context2d';
-import type { BitmapData } from '../../display/BitmapData';
+import { BitmapData } from '../../display/BitmapData';
 import type { DisplayObject } from '../../display/DisplayObject';
 import { Graphics } from '../../display/Graphics';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
+import type { BitmapStore } from '../bitmap/BitmapStore';
 import type { IShapeExporter } from '../format/swf/exporters/IShapeExporter';
 import type { ShapeTag } from '../format/swf/tags/ITag';
-import { hooks } from '../hooks';
 import { current } from '../now';
 import type { BitmapPart } from '../renderer/raster/BitmapPart';
 import { Raster } from '../renderer/raster/Raster';
@@ -18,17 +18,13 @@ import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import { getRaster } from './graphicsRaster';
 import { clearUnusedCaches } from './idleCaches';
 
-let made: FakeBitmap[] = [];
 current.ctx = new RecordingContext2D();
-hooks.createBitmap = (_kind, width, height) => {
-  made.push(new FakeBitmap(width, height));
-  return made.at(-1) as unknown as BitmapData;
-};
 beforeEach(() => {
-  made = [];
+  rasterised.clear();
   exports = 0;
 });
 
+const made = (): BitmapStore[] => [...rasterised];
 const object = { __renderParentInternal: null, __isScrolled: () => true } as DisplayObjectInternal;
 const rasterOf = (g: Graphics, world: Matrix, asMask?: boolean) => getRaster(g, object, world, null, asMask);
 const scaled = (k: number, x = 0, y = 0) => new Matrix(k, 0, 0, k, x, y);
@@ -70,20 +66,20 @@ test('a raster is reused when the object is moved, rotated or scaled a little', 
   assert.equal(rasterOf(g, new Matrix(0, 0, 1, 2)), null, 'nothing is drawn of an object without width');
   assert.equal(rasterOf(g, scaled(2)), first);
   assert.deepEqual(
-    [made.length, made[0]?._width, made[0]?._height],
+    [made().length, made()[0]?._width, made()[0]?._height],
     [1, 202, 202],
     'the bitmap has a margin of one pixel on each side',
   );
   assert.notEqual(rasterOf(g, scaled(2.6)), first);
-  assert.ok(made[0]?._invalid && made.length === 2);
+  assert.ok(made()[0]?._invalid && made().length === 2);
   rasterOf(g, scaled(3.9));
-  assert.equal(made.length, 2, 'a texture that fits is reused');
+  assert.equal(made().length, 2, 'a texture that fits is reused');
   const old = g.__holder.raster;
   g.lineTo(0, 0);
   assert.notEqual(rasterOf(g, scaled(3.9)), old);
-  assert.equal(made.length, 2, 'the texture is also reused after a change of the drawing');
+  assert.equal(made().length, 2, 'the texture is also reused after a change of the drawing');
   assert.equal(rasterOf(g, scaled(0.005)), null, 'nothing is drawn of an object that is too small to be seen');
-  assert.ok(made[1]?._invalid);
+  assert.ok(made()[1]?._invalid);
   const aslant = rasterOf(g, turned);
   const upright = rasterOf(g, scaled(2));
   assert.notEqual(
@@ -116,11 +112,11 @@ test('instances of a shape share a raster, which is disposed of when the last on
   assert.equal(rasterOf(b, scaled(11)), raster);
   assert.notEqual(rasterOf(c, scaled(20)), raster);
   assert.notEqual(rasterOf(mask, scaled(10), true), raster);
-  assert.equal(made.length, 3);
+  assert.equal(made().length, 3);
   a.lineTo(0, 0);
-  assert.ok(b.__holder.owned === raster && !made[0]?._invalid);
+  assert.ok(b.__holder.owned === raster && !made()[0]?._invalid);
   b.clear();
-  assert.ok(made[0]?._invalid);
+  assert.ok(made()[0]?._invalid);
 });
 
 test('a shape that was drawn by __drawForGood is used at any scale and never drawn again', () => {
@@ -134,7 +130,7 @@ test('a shape that was drawn by __drawForGood is used at any scale and never dra
   current.frame += 1000;
   clearUnusedCaches();
   assert.deepEqual(
-    made.map((bitmap) => [bitmap._width, bitmap._invalid]),
+    made().map((bitmap) => [bitmap._width, bitmap._invalid]),
     [[42, false]],
   );
 });
@@ -144,8 +140,8 @@ test('a shape whose scale alternates keeps one raster for each scale, until one 
   const both = [1, 2].map(() => new Graphics().__show(root));
   for (const scale of [10, 20, 10, 20, 10, 20])
     for (const g of both) assert.equal(rasterOf(g, scaled(scale))?._parts[0]?.bitmap?._invalid, false);
-  assert.equal(made.length, 2);
-  const invalid = () => made.map((bitmap) => bitmap._invalid);
+  assert.equal(made().length, 2);
+  const invalid = () => made().map((bitmap) => bitmap._invalid);
   current.frame += 47;
   clearUnusedCaches();
   assert.deepEqual(invalid(), [false, false]);
@@ -160,19 +156,17 @@ test('each ratio of a morph shape has its own raster', () => {
   const g = new Graphics().__show(start);
   const first = rasterOf(g, scaled(10));
   assert.equal(rasterOf(g.__show(start), scaled(10)), first);
+  assert.equal(first?.bitmap?._width, 102);
   const last = rasterOf(g.__show(end), scaled(10));
   assert.notEqual(last, first);
   assert.equal(rasterOf(g, scaled(10)), last, 'the raster for a ratio is reused');
-  assert.deepEqual(
-    made.map((b) => b._width),
-    [102, 202],
-  );
+  assert.equal(last?.bitmap?._width, 202);
 });
 
 test('a drawing whose bitmap fill has changed is drawn again once', () => {
-  const bitmap = new FakeBitmap(10, 10);
+  const bitmap = new BitmapData(10, 10);
   const g = new Graphics();
-  g.beginBitmapFill(bitmap as unknown as BitmapData);
+  g.beginBitmapFill(bitmap);
   g.drawRect(0, 0, 30, 30);
   assert.equal(g.__validateBitmaps(), false);
   rasterOf(g, scaled(1));

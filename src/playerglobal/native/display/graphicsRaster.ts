@@ -5,9 +5,8 @@ import { RenderingMode } from '../../display/enumerations';
 import type { Graphics } from '../../display/Graphics';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
-import type { BitmapStore } from '../bitmap/BitmapStore';
+import { type BitmapStore, reuseBitmap } from '../bitmap/BitmapStore';
 import { current, debugFlags } from '../now';
-import { BitmapKind, reuseBitmap } from '../renderer/bitmaps';
 import type { Drawing } from '../renderer/Drawing';
 import type { BitmapPart } from '../renderer/raster/BitmapPart';
 import { isSeen, Raster } from '../renderer/raster/Raster';
@@ -225,7 +224,7 @@ function createEmptyRaster(
   }
   const end = view ? clip(bounds, view, world, quality) : null;
   matrix.__translate(-bounds.x, -bounds.y);
-  const bitmap = reuseBitmap(old, BitmapKind.VECTOR, Math.ceil(bounds.width), Math.ceil(bounds.height));
+  const bitmap = reuseBitmap(old, Math.ceil(bounds.width), Math.ceil(bounds.height));
   const raster = isSliced ? new SlicedRaster(world, quality) : new Raster(world, quality);
   const fill = raster.addBitmap(bitmap, matrix);
   raster.__end = end;

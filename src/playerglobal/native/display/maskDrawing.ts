@@ -1,20 +1,13 @@
 // Draws masks into a bitmap. Its alpha channel is then applied to the cache of the masked object.
 
-import type { BitmapData } from '../../display/BitmapData';
 import { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
 import type { Rectangle } from '../../geom/Rectangle';
-import { BlendMode } from '../renderer/BlendMode';
-import { BitmapKind } from '../renderer/bitmaps';
-import type { WebGLContext2D } from '../renderer/WebGLContext2D';
+import type { BitmapStore } from '../bitmap/BitmapStore';
 import { drawInto } from './bitmapDrawing';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import { type Painting, paint } from './painting';
-import { SystemBitmapData } from './SystemBitmapData';
 
-const WHITE_SIZE = 16;
-/** A white bitmap for each context, because a bitmap can only be drawn in its own context. */
-const whites = new WeakMap<WebGLContext2D, BitmapData>();
 const matrix = new Matrix();
 const alpha = new ColorTransform();
 
@@ -35,12 +28,9 @@ export function placeMask(mask: DisplayObjectInternal, o: DisplayObjectInternal,
   }
 }
 /** Draws a mask into `target`. `world` converts its coordinates to pixels of the target. */
-export function drawMask(mask: DisplayObjectInternal, target: BitmapData, world: Matrix, painting: Painting): void {
+export function drawMask(mask: DisplayObjectInternal, target: BitmapStore, world: Matrix, painting: Painting): void {
   if (!mask.__needsCache()) mask.__drawAsMask(target, world, painting);
-  else
-    drawInto(target, alphaOf(mask), BlendMode.NORMAL_1, null, (ctx) =>
-      paint(mask, ctx, world, false, painting, { isWhole: true }),
-    );
+  else drawInto(target, (ctx) => paint(mask, ctx, world, false, painting, { isWhole: true }), alphaOf(mask));
 }
 function alphaOf(mask: DisplayObjectInternal): ColorTransform | null {
   const color = mask.__transform?._colorTransform;
@@ -51,15 +41,6 @@ function alphaOf(mask: DisplayObjectInternal): ColorTransform | null {
 }
 
 /** Draws a filled rectangle as a mask. `world` converts its coordinates to pixels of the target. */
-export function drawRectangleAsMask({ x, y, width, height }: Rectangle, world: Matrix, target: BitmapData): void {
-  if (!target._ctx) return;
-  const white = whites.get(target._ctx) ?? makeWhite(target._ctx);
-  matrix.__setTo(width / WHITE_SIZE, 0, 0, height / WHITE_SIZE, x, y);
-  target.__drawBitmap(white, matrix.__concat(world));
-}
-function makeWhite(ctx: WebGLContext2D): BitmapData {
-  const white = SystemBitmapData.__create(BitmapKind.DISPLAY, WHITE_SIZE, WHITE_SIZE);
-  white.fillRect(white.rect, 0xffffffff);
-  whites.set(ctx, white);
-  return white;
+export function drawRectangleAsMask({ x, y, width, height }: Rectangle, world: Matrix, target: BitmapStore): void {
+  drawInto(target, (ctx) => ctx.setTransformFromMatrix(world).shapes.drawRect(x, y, width, height));
 }

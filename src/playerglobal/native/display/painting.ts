@@ -4,7 +4,9 @@
 
 import type { DisplayObject } from '../../display/DisplayObject';
 import { Matrix } from '../../geom/Matrix';
+import type { BitmapStore } from '../bitmap/BitmapStore';
 import type { WebGLContext2D } from '../renderer/WebGLContext2D';
+import { drawInto } from './bitmapDrawing';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
 
 /** How objects are drawn into a bitmap. Depends on what the bitmap is for. */
@@ -49,6 +51,11 @@ export function paint(
   // the rasters that the canvas shows were replaced by others, for example of another scale
   const isReplaced = raster !== o._graphics?.__holder.raster || content !== o._contentCache;
   if (isReplaced && !painting.keepsCaches) o.__redraw();
+}
+
+/** Draws what an object shows without its filters, mask and scroll rectangle. */
+export function paintContent(o: DisplayObjectInternal, target: BitmapStore, world: Matrix, painting: Painting): void {
+  drawInto(target, (ctx) => o.__paint(ctx, world, false, painting));
 }
 
 /**

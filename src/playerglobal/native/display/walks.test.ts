@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
-import { FakeBitmap } from '../../../../tools/testing/fakes/bitmap';
 import { FakeStage } from '../../../../tools/testing/fakes/stage';
+import { BitmapData } from '../../display/BitmapData';
 import type { DisplayObject } from '../../display/DisplayObject';
 import { Shape } from '../../display/Shape';
 import { Sprite } from '../../display/Sprite';
@@ -161,7 +161,7 @@ test('an object with the blend mode "erase" is drawn only inside a layer', () =>
 });
 
 test('a drawing is drawn again after a change of the bitmap that fills it', () => {
-  const bitmap = new FakeBitmap(4, 4);
+  const bitmap = new BitmapData(4, 4);
   const painted = new Shape();
   painted.graphics.beginBitmapFill(bitmap);
   painted.graphics.drawRect(0, 0, 4, 4);

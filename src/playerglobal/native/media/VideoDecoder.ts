@@ -2,6 +2,7 @@ import { define, type int, trace } from '../../../kernel/asc';
 import { BitmapData } from '../../display/BitmapData';
 import type { BitmapFilter } from '../../filters/BitmapFilter';
 import { YUVToRGBFilter, YUVYToRGBAFilter } from '../../filters/videoColors';
+import { BitmapStore } from '../bitmap/BitmapStore';
 import { ASM } from '../codec/ASM';
 import { ASMMemOwner } from '../codec/ASMMemOwner';
 import type { CPPVideoDecoderFFmpeg } from '../codec/CPPVideoDecoderFFmpeg';
@@ -28,7 +29,7 @@ const CODECS = new Map<int, Codec>([
  */
 export class VideoDecoder {
   /** The decoded frame as the codec module returns it: luma, chroma and alpha. */
-  private frame: BitmapData | null = null;
+  private frame: BitmapStore | null = null;
   /** The frame converted to RGB. */
   private picture: BitmapData | null = null;
   /** True if a newly decoded frame hasn't been converted to RGB yet. */
@@ -72,7 +73,7 @@ export class VideoDecoder {
   private upload(): boolean {
     const { width, height } = this.external;
     if (!width || !height) return false;
-    this.frame ??= new BitmapData(width, height, true, 0, false);
+    this.frame ??= new BitmapStore(width, height);
     const { frame, codec } = this;
     frame.__forgetPicture();
     const texture = frame.__createTexture(true);
@@ -85,7 +86,7 @@ export class VideoDecoder {
     ASM.freeBuffer(block);
     if (!isReceived) return false;
     frame.__replaced();
-    this.picture ??= new BitmapData(width, height, codec.isTransparent, 0, false);
+    this.picture ??= new BitmapData(width, height, codec.isTransparent, 0);
     this.picture.__paint((ctx) => {
       ctx.blendMode(BlendMode.DISABLED);
       codec.colors.__setup(ctx, frame);

@@ -27,7 +27,7 @@ export class DrawingSheet {
   constructor(device: WContext3D) {
     const canvas = Object.assign(document.createElement('canvas'), { width: WIDTH, height: HEIGHT });
     this.pen = canvas.getContext('2d') as CanvasRenderingContext2D;
-    this.texture = device.createTexture(WIDTH, HEIGHT * PAGES, false);
+    this.texture = device.createTexture(WIDTH, HEIGHT * PAGES);
   }
   static fits(width: int, height: int): boolean {
     return width <= WIDTH && height <= HEIGHT;

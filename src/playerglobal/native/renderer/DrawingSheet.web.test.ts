@@ -1,11 +1,10 @@
 import assert from 'node:assert/strict';
 import { testOnBothVersions } from '../../../../tools/testing/gl';
-import type { BitmapData } from '../../display/BitmapData';
+import { BitmapData } from '../../display/BitmapData';
 import { Graphics } from '../../display/Graphics';
 import { Matrix } from '../../geom/Matrix';
-import { SystemBitmapData } from '../display/SystemBitmapData';
+import { BitmapStore } from '../bitmap/BitmapStore';
 import { current } from '../now';
-import { BitmapKind } from './bitmaps';
 import type { Drawing } from './Drawing';
 import { WebGLContext2D } from './WebGLContext2D';
 
@@ -16,11 +15,11 @@ function startContext(): WebGLContext2D {
   const ctx = new WebGLContext2D(document.createElement('canvas'));
   ctx.configureBackBuffer(SIDE, SIDE);
   ctx.atlas.level = 1;
-  ctx.device.setFrameNumber(++current.frame);
+  current.frame++;
   current.ctx = ctx;
   return ctx;
 }
-const newRaster = (width = SIDE, height = SIDE) => new SystemBitmapData(BitmapKind.VECTOR, width, height, true, 0);
+const newRaster = (width = SIDE, height = SIDE) => new BitmapData(width, height, true, 0);
 function square(color: number, side = SIDE): Drawing {
   const g = new Graphics();
   g.beginFill(color);
@@ -81,9 +80,9 @@ testOnBothVersions('a large drawing looks the same when it is rendered in pieces
 testOnBothVersions('a drawing can be replaced in the atlas, and its place is reused after its disposal', () => {
   const ctx = startContext();
   const screen: Record<string, string> = {};
-  const show = (name: string, raster: SystemBitmapData): void => {
+  const show = (name: string, raster: BitmapStore): void => {
     ctx.drawImage(raster, false);
-    const shot = new SystemBitmapData(BitmapKind.DISPLAY, SIDE, SIDE, true, 0);
+    const shot = new BitmapStore(SIDE, SIDE);
     ctx.updatePixelsAtBitmapData(shot);
     screen[name] = shot
       .__allocPixels()
@@ -124,7 +123,8 @@ testOnBothVersions('the border around a drawing in the atlas shows nothing of ea
     return raster;
   });
   const { _posX = 0, _posY = 0 } = drawn[1]?.__atlasCopy.entry ?? {};
-  const column = [3, 42, 43, 45].map((y) => (ctx.atlas.bitmap as BitmapData).getPixel32(_posX + 20, _posY + y));
+  const atlas = BitmapData.__showing(ctx.atlas.bitmap as BitmapStore);
+  const column = [3, 42, 43, 45].map((y) => atlas.getPixel32(_posX + 20, _posY + y));
   assert.deepEqual(column, [0xffff0000, 0xffff0000, 0, 0]);
 });
 

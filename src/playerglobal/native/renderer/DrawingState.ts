@@ -205,8 +205,8 @@ export class DrawingState {
   }
   __updateDestinationSize(): void {
     const bitmap = this.__target;
-    this.contextScope.width = bitmap ? bitmap.__usedWidth : this.__canvas.width;
-    this.contextScope.height = bitmap ? bitmap.__usedHeight : this.__canvas.height;
+    this.contextScope.width = bitmap ? bitmap._width : this.__canvas.width;
+    this.contextScope.height = bitmap ? bitmap._height : this.__canvas.height;
   }
   /** Returns true while the frame itself is drawn, false while other bitmaps are drawn into. */
   __isFrame(): boolean {

@@ -2,14 +2,12 @@ import { type int, trace } from '../../../kernel/asc';
 import { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
-import type { BitmapStore } from '../bitmap/BitmapStore';
-import { hooks } from '../hooks';
+import { BitmapStore } from '../bitmap/BitmapStore';
 import { current } from '../now';
 import type { WContext3D } from '../renderer3D/WContext3D';
 import type { DynamicAtlasEntry } from './atlas/DynamicAtlasEntry';
 import { DynamicAtlasFloatScheme } from './atlas/DynamicAtlasFloatScheme';
 import { BlendMode } from './BlendMode';
-import { BitmapKind } from './bitmaps';
 import { DrawingSheet, type Paint } from './DrawingSheet';
 import { NO_CLIP } from './placement';
 import type { QuadBatch } from './QuadBatch';
@@ -60,7 +58,6 @@ export class PictureAtlas {
    * the second time.
    */
   find(bitmap: BitmapStore): DynamicAtlasEntry | null {
-    if (bitmap._type === BitmapKind.BUFFER) return null;
     clearLostEntry(bitmap);
     const copy = bitmap.__atlasCopy;
     if (bitmap.__isInAtlas()) return copy.entry;
@@ -78,7 +75,7 @@ export class PictureAtlas {
    * frame would interrupt a batch.
    */
   prepare(bitmap: BitmapStore): void {
-    if (bitmap._type === BitmapKind.BUFFER || !bitmap.__getTexture()) return;
+    if (!bitmap.__getTexture()) return;
     clearLostEntry(bitmap);
     const { drawnVersion, frame } = bitmap.__atlasCopy;
     const isUnchanged = drawnVersion < 0 ? current.frame - frame > 1 : drawnVersion === bitmap._version;
@@ -103,7 +100,7 @@ export class PictureAtlas {
     bitmap.__atlasCopy.version = bitmap._version;
   }
   private copy(bitmap: BitmapStore, entry: DynamicAtlasEntry, clip: Rectangle): void {
-    const { __usedWidth: width, __usedHeight: height } = bitmap;
+    const { _width: width, _height: height } = bitmap;
     tile.__setTo(width, 0, 0, height, BORDER, BORDER);
     fill.__setTo(width + 2 * BORDER, 0, 0, height + 2 * BORDER, 0, 0);
     this.bitmap?.__paint((ctx) => {
@@ -115,8 +112,8 @@ export class PictureAtlas {
   private reserve(bitmap: BitmapStore, undeletable: boolean): DynamicAtlasEntry | null {
     this.places ??= this.create();
     const { places } = this;
-    const width = bitmap.__usedWidth + 2 * BORDER;
-    const height = bitmap.__usedHeight + 2 * BORDER;
+    const width = bitmap._width + 2 * BORDER;
+    const height = bitmap._height + 2 * BORDER;
     if (!places) return null;
     let entry = places.selectPos(width, height, bitmap._uid, bitmap.__atlasCopy.entry);
     if (!entry && this.grow(places, width, height)) entry = places.selectPos(width, height, bitmap._uid, null);
@@ -136,8 +133,8 @@ export class PictureAtlas {
    * canvas that it shares with other pictures, which are uploaded together. Returns false if the atlas has no room.
    */
   rasterise(bitmap: BitmapStore, paint: Paint): boolean {
-    const width = bitmap.__usedWidth + 2 * BORDER;
-    const height = bitmap.__usedHeight + 2 * BORDER;
+    const width = bitmap._width + 2 * BORDER;
+    const height = bitmap._height + 2 * BORDER;
     const entry = DrawingSheet.fits(width, height) ? this.reserve(bitmap, true) : null;
     const atlas = this.bitmap;
     if (!entry || !atlas) return false;
@@ -161,7 +158,7 @@ export class PictureAtlas {
     const { entry } = bitmap.__atlasCopy;
     if (!this.bitmap || !entry?.verify(bitmap._uid)) return;
     entry._undel = false;
-    piece.__setTo(0, 0, bitmap.__usedWidth, bitmap.__usedHeight);
+    piece.__setTo(0, 0, bitmap._width, bitmap._height);
     ctx.single.draw(this.bitmap, false, PictureAtlas.locate(piece, entry));
   }
 
@@ -183,7 +180,7 @@ export class PictureAtlas {
       `[Render] maxWH: ${maxTextureWidth}, atlasWH: ${side}, fragmetMaxWH: ${largestPicture}, level: ${this.level}`,
     );
     const places = new DynamicAtlasFloatScheme(Math.min(side, FIRST_SIDE), largestPicture);
-    this.bitmap = hooks.createBitmap(BitmapKind.DISPLAY, places._width, places._height);
+    this.bitmap = new BitmapStore(places._width, places._height);
     return places;
   }
   /** Makes the atlas higher. Returns false if it can't grow, or the picture is too large in any case. */
@@ -193,7 +190,7 @@ export class PictureAtlas {
     this.batch.flush();
     places.grow(side / 8);
     const old = this.bitmap as BitmapStore;
-    this.bitmap = hooks.createBitmap(BitmapKind.DISPLAY, places._width, places._height);
+    this.bitmap = new BitmapStore(places._width, places._height);
     this.bitmap.__paint((ctx) => ctx.blendMode(BlendMode.DISABLED).single.draw(old, false));
     old.__disposeWithTexture(); // the texture isn't cached for reuse, because no other bitmap is as large
     return true;

@@ -2,9 +2,7 @@ import type { uint } from '../../../kernel/asc';
 import { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
-import type { BitmapStore } from '../bitmap/BitmapStore';
-import { hooks } from '../hooks';
-import { BitmapKind } from './bitmaps';
+import { BitmapStore } from '../bitmap/BitmapStore';
 import { drawPolyline, type LinePen } from './polyline';
 import { CENTRE_OFFSET } from './snapping';
 import type { WebGLContext2D } from './WebGLContext2D';
@@ -126,7 +124,7 @@ export class SimpleShapes {
     return this.whitePixel;
   }
   private makeWhite(): BitmapDrawRegion {
-    const bitmap = hooks.createBitmap(BitmapKind.DISPLAY, WHITE_SIDE, WHITE_SIDE);
+    const bitmap = new BitmapStore(WHITE_SIDE, WHITE_SIDE);
     bitmap.__fill(WHITE);
     this.ctx.atlas.add(bitmap, true);
     return { _bitmapData: bitmap, _region: new Rectangle(WHITE_SIDE / 2, WHITE_SIDE / 2, 1, 1) };
@@ -143,7 +141,7 @@ export class SimpleShapes {
     pen.fillStyle = 'white';
     pen.arc(CIRCLE_SIDE / 2, CIRCLE_SIDE / 2, CIRCLE_RADIUS, 0, 2 * Math.PI);
     pen.fill();
-    const bitmap = hooks.createBitmap(BitmapKind.DISPLAY, CIRCLE_SIDE, CIRCLE_SIDE).__fromElement(canvas);
+    const bitmap = new BitmapStore(CIRCLE_SIDE, CIRCLE_SIDE).__fromElement(canvas);
     this.ctx.atlas.add(bitmap, true);
     const edge = CIRCLE_SIDE / 2 - CIRCLE_RADIUS;
     return { _bitmapData: bitmap, _region: new Rectangle(edge, edge, 2 * CIRCLE_RADIUS, 2 * CIRCLE_RADIUS) };

@@ -2,8 +2,7 @@ import type { int } from '../../../kernel/asc';
 import type { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
-import type { BitmapStore } from '../bitmap/BitmapStore';
-import { hooks } from '../hooks';
+import { type BitmapStore, createBuffer } from '../bitmap/BitmapStore';
 import { WContext3DProgramType } from '../renderer3D/enumerations';
 import type { WContext3D } from '../renderer3D/WContext3D';
 import type { WTexture } from '../renderer3D/WTexture';
@@ -96,7 +95,7 @@ export class SingleDraw {
   ): void {
     const { x, y, width, height } = area.clone().__toPixels();
     const piece = area.clone().__offset(-x, -y);
-    const copy = hooks.popBuffer(width, height, bitmap._transparent);
+    const copy = createBuffer(width, height, bitmap._transparent);
     copy.__paint((ctx) => ctx.translate(-x, -y).drawImage(bitmap, false));
     this.draw(copy, smoothing, piece, lookup, tile);
     copy.dispose();
@@ -113,7 +112,7 @@ export class SingleDraw {
     if (!backdrop || backdrop.__width < right - left || backdrop.__height < bottom - top) {
       const size = getNextPowerOfTwo(Math.max(right - left, bottom - top, backdrop?.__width ?? 0));
       backdrop?.dispose();
-      backdrop = device.createTexture(size, size, false);
+      backdrop = device.createTexture(size, size);
       this.backdrop = backdrop;
     }
     backdrop.copyFromTarget(left, top, right - left, bottom - top);
@@ -140,8 +139,8 @@ export class SingleDraw {
     const offset = smoothing ? 0 : TEXEL_OFFSET;
     setMatrixConstant(device, VERTEX, Vertex.UV, matrix.__setTo(width, 0, 0, height, x + offset, y + offset));
     // Without this limit, `TEXEL_OFFSET` could make the last row or column show pixels next to the region.
-    const right = smoothing ? bitmap.__usedWidth : Math.ceil(x + width);
-    const bottom = smoothing ? bitmap.__usedHeight : Math.ceil(y + height);
+    const right = smoothing ? bitmap._width : Math.ceil(x + width);
+    const bottom = smoothing ? bitmap._height : Math.ceil(y + height);
     setConstant(device, FRAGMENT, Fragment.SOURCE, right - 0.5, bottom - 0.5);
     setConstant(device, FRAGMENT, Fragment.HALF_TEXEL, 1 / texture.__width, 1 / texture.__height, smoothing ? 1 : 0);
   }

@@ -1,7 +1,7 @@
 import { define, type int, type uint } from '../../../kernel/asc';
 import { Matrix } from '../../geom/Matrix';
 import type { Rectangle } from '../../geom/Rectangle';
-import type { BitmapStore } from '../bitmap/BitmapStore';
+import { BitmapStore } from '../bitmap/BitmapStore';
 import { hooks } from '../hooks';
 import { current, debugFlags } from '../now';
 import { WContext3DClearMask, WContext3DTriangleFace } from '../renderer3D/enumerations';
@@ -10,7 +10,6 @@ import { STAGE_ATTRIBUTES } from '../renderer3D/requestGL';
 import { WContext3D } from '../renderer3D/WContext3D';
 import type { DynamicAtlasEntry } from './atlas/DynamicAtlasEntry';
 import { BlendMode } from './BlendMode';
-import { BitmapKind } from './bitmaps';
 import { DrawingState } from './DrawingState';
 import { DrawnBranches } from './DrawnBranches';
 import { showAtlas } from './debugViews';
@@ -175,7 +174,7 @@ export class WebGLContext2D extends DrawingState {
     this.batch.startFrame();
     this.branches.startFrame();
     const { width, height } = this.__canvas;
-    if (needBackBuffer) this.backBuffer ??= hooks.createBitmap(BitmapKind.DISPLAY, width, height);
+    if (needBackBuffer) this.backBuffer ??= new BitmapStore(width, height);
     this.__frameTarget = needBackBuffer ? this.backBuffer : null;
     if (this.__frameTarget) this.setRenderToBitmapData(this.__frameTarget);
   }

@@ -1,15 +1,14 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { callsOf, testOnBothVersions } from '../../../../tools/testing/gl';
+import { BitmapData } from '../../display/BitmapData';
 import type { Stage } from '../../display/Stage';
 import { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
-import { SystemBitmapData } from '../display/SystemBitmapData';
 import { current, debugFlags } from '../now';
 import type { DynamicAtlasEntry } from './atlas/DynamicAtlasEntry';
 import { BlendMode } from './BlendMode';
-import { BitmapKind } from './bitmaps';
 import { onDebugKey } from './debugViews';
 import { WebGLContext2D } from './WebGLContext2D';
 
@@ -30,14 +29,14 @@ function contextOf(version: 1 | 2): WebGLContext2D {
   contexts.set(version, ctx);
   ctx.configureBackBuffer(SIZE, SIZE);
   ctx.atlas.level = 1;
-  ctx.device.setFrameNumber(++current.frame);
+  current.frame++;
   ctx.resetTransform();
   current.ctx = ctx;
   return ctx;
 }
-class Picture extends SystemBitmapData {
+class Picture extends BitmapData {
   constructor(width: number, height: number, transparent = true, fillColor = 0) {
-    super(BitmapKind.DISPLAY, width, height, transparent, fillColor);
+    super(width, height, transparent, fillColor);
   }
   /** Returns the pixels, which are read back from the texture. */
   pixels(): Uint8Array {
@@ -58,7 +57,7 @@ function inFrame(ctx: WebGLContext2D, draw: () => void): number[] {
     },
   };
   current.stage = { __stats } as unknown as Stage;
-  ctx.device.setFrameNumber(++current.frame);
+  current.frame++;
   ctx.batchStart();
   draw();
   ctx.batchStop();
@@ -496,7 +495,7 @@ testOnBothVersions('a repeated frame allocates almost no memory and makes no red
   const pictures = Array.from({ length: 50 }, (_, i) => new Picture(10, 10, true, 0xff000000 + i));
   const large = new Picture(400, 20, true, RED);
   const draw = () => {
-    ctx.device.setFrameNumber(++current.frame);
+    current.frame++;
     ctx.batchStart();
     ctx.enter(false);
     ctx.save().fill(GREEN).drawImage(large, true);
@@ -558,7 +557,7 @@ test('the debug views show the atlas, or a frame up to one of its draws', () => 
   const ctx = contextOf(2);
   const pictures = [RED, GREEN, BLUE].map((color) => new Picture(10, 10, true, color));
   const show = (): number[][] => {
-    ctx.device.setFrameNumber(++current.frame);
+    current.frame++;
     ctx.batchStart();
     ctx.enter(false);
     ctx.save().fill(0);

@@ -10,7 +10,7 @@ const area = new Rectangle();
 const quad = new Matrix();
 
 /** Returns the area of the bitmap to draw, in bitmap pixels: the region, limited to the bitmap, or the whole bitmap. */
-export function areaOf({ __usedWidth: width, __usedHeight: height }: BitmapStore, region: Rectangle | null): Rectangle {
+export function areaOf({ _width: width, _height: height }: BitmapStore, region: Rectangle | null): Rectangle {
   if (!region) return area.__setTo(0, 0, width, height);
   const x = Math.max(0, Math.min(region.x, width));
   const y = Math.max(0, Math.min(region.y, height));

@@ -70,13 +70,11 @@ export class WContext3D {
   readonly maxBackBufferHeight: int;
   readonly driverInfo: string;
   readonly __stateCache: WContext3DStateCache;
-  readonly __textureCache: WTextureCache;
+  readonly __textureCache = new WTextureCache();
   readonly __vertexConstants = new ProgramConstants();
   readonly __fragmentConstants = new ProgramConstants();
   /** If true, logs an error when a texture can't be used as a render target. */
   enableErrorChecking = false;
-  __frameNumber: int = 0;
-  __frameRate = 60;
   private readonly samplers: Samplers;
   private readonly samplerTextures: (WTextureBase | null)[] = Array(MAX_SAMPLERS).fill(null);
   readonly __samplerStates: int[];
@@ -140,7 +138,6 @@ export class WContext3D {
     trace(`[Context3D] WebGL version: ${this.version}`);
     __canvas.addEventListener('webglcontextlost', reportLoss);
     this.__stateCache = new WContext3DStateCache(gl);
-    this.__textureCache = new WTextureCache(this);
     this.samplers = new Samplers(gl, this.__stateCache);
     const { CLAMP } = WContext3DWrapMode;
     const usual = samplerState(CLAMP, WContext3DTextureFilter.LINEAR, WContext3DMipFilter.MIPNONE);
@@ -157,14 +154,6 @@ export class WContext3D {
     const language = gl.getParameter(gl.SHADING_LANGUAGE_VERSION);
     this.driverInfo = `OpenGL Vendor=${vendor} Version=${gl.getParameter(gl.VERSION)} Renderer=${renderer} GLSL=${language}`;
     this.workaroundClear = String(renderer).includes('HD Graphics 630');
-  }
-
-  /** Must be called in each frame. The texture cache uses the number to find textures that have long been unused. */
-  setFrameNumber(frame: int): void {
-    this.__frameNumber = frame;
-  }
-  setFrameRate(framesPerSecond: number): void {
-    this.__frameRate = framesPerSecond;
   }
 
   // methods that select, clear and read the render target
@@ -436,7 +425,7 @@ export class WContext3D {
   }
   setTextureAt(sampler: int, texture: WTextureBase | null): void {
     this.samplerTextures[sampler] = texture;
-    texture?.__use();
+    texture?.__update();
   }
   /** Sets constant registers, each of which holds four numbers. `numRegisters`: -1 writes all of `data`. */
   setProgramConstantsFromVector(
@@ -502,14 +491,14 @@ export class WContext3D {
 
   // methods that create textures, which are always 8-bit RGBA, buffers and programs
 
-  createTexture(width: int, height: int, optimizeForRenderToTexture: boolean, streamingLevels: int = 0): WTexture {
-    return new WTexture(this, width, height, optimizeForRenderToTexture, streamingLevels);
+  createTexture(width: int, height: int): WTexture {
+    return new WTexture(this, width, height);
   }
-  createCubeTexture(size: int, optimizeForRenderToTexture: boolean, streamingLevels: int = 0): WCubeTexture {
-    return new WCubeTexture(this, size, optimizeForRenderToTexture, streamingLevels);
+  createCubeTexture(size: int): WCubeTexture {
+    return new WCubeTexture(this, size);
   }
-  createRectangleTexture(width: int, height: int, optimizeForRenderToTexture: boolean): WRectangleTexture {
-    return new WRectangleTexture(this, width, height, optimizeForRenderToTexture);
+  createRectangleTexture(width: int, height: int): WRectangleTexture {
+    return new WRectangleTexture(this, width, height);
   }
   createVideoTexture(): WVideoTexture {
     return new WVideoTexture(this);

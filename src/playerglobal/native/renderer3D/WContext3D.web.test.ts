@@ -1,12 +1,13 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { FakeBitmap } from '../../../../tools/testing/fakes/bitmap';
 import { callsOf, testOnBothVersions } from '../../../../tools/testing/gl';
 import { Rectangle } from '../../geom/Rectangle';
 import { ByteArray } from '../../utils/ByteArray';
+import { BitmapStore } from '../bitmap/BitmapStore';
 import { ASM } from '../codec/ASM';
 import { ModuleCPP } from '../codec/ModuleCPP';
 import { startCodec } from '../codec/startCodec';
+import { current } from '../now';
 import {
   WContext3DBlendEquation,
   WContext3DBlendFactor,
@@ -23,6 +24,7 @@ import {
 import { WContext3D } from './WContext3D';
 import type { WTexture } from './WTexture';
 import { WTextureBase } from './WTextureBase';
+import { WTextureCache } from './WTextureCache';
 
 const { VERTEX, FRAGMENT } = WContext3DProgramType;
 const { CLAMP, REPEAT } = WContext3DWrapMode;
@@ -72,7 +74,7 @@ class Painter {
   }
   /** Creates a texture. `pixels`: red, green, blue and alpha of each pixel. By default, all pixels are in one row. */
   texture(pixels: number[], width = pixels.length / 4, height = 1): WTexture {
-    const texture = this.context.createTexture(width, height, false);
+    const texture = this.context.createTexture(width, height);
     texture.uploadFromTypedArray(new Uint8Array(pixels));
     return texture;
   }
@@ -94,7 +96,7 @@ class Painter {
     this.rect(0, 0, SIZE, SIZE, [255, 255, 255, 255]);
   }
   pixel(x: number, y: number): number[] {
-    const bitmap = new FakeBitmap(SIZE, SIZE, true, 0);
+    const bitmap = new BitmapStore(SIZE, SIZE);
     let rows: Uint8Array = new Uint8Array();
     let isFlipped = false;
     Object.assign(bitmap, {
@@ -114,7 +116,7 @@ testOnBothVersions('the canvas and textures have y = 0 at the top, for drawing, 
   const { context } = p;
   assert.equal(context.version, version);
   assert.equal(WContext3D.sMaxTextureWidth, context.maxTextureWidth);
-  const target = context.createTexture(SIZE, SIZE, true);
+  const target = context.createTexture(SIZE, SIZE);
   for (const texture of [null, target]) {
     if (texture) context.setRenderToTexture(texture);
     else context.setRenderToBackBuffer();
@@ -148,7 +150,7 @@ testOnBothVersions('each kind of upload replaces the pixels of a texture', async
   const { context } = p;
   const fill = (color: number[], count: number) => new Uint8Array(Array(count).fill(color).flat());
   const before = WTextureBase.__vramUsed;
-  const texture = context.createTexture(4, 4, false);
+  const texture = context.createTexture(4, 4);
   const shows = (...expected: number[][]) => {
     p.show(texture);
     assert.deepEqual([p.pixel(1, 1), p.pixel(SIZE - 1, SIZE - 1)], expected);
@@ -174,7 +176,7 @@ testOnBothVersions('each kind of upload replaces the pixels of a texture', async
   pen.fillRect(0, 0, 2, 2);
   texture.__uploadCorner(canvas);
   shows(GREEN, CLEAR);
-  texture.uploadFromBitmapData(new FakeBitmap(2, 9, true, 0xff00ff00)); // cropped in height and padded in width
+  texture.uploadFromBitmapData(new BitmapStore(2, 9).__fill(0xff00ff00)); // cropped in height and padded in width
   shows(GREEN, CLEAR);
   texture.uploadFromByteArray(new ByteArray().__fromArrayBuffer(fill(BLUE, 17)), 4);
   shows(BLUE, BLUE);
@@ -243,7 +245,7 @@ testOnBothVersions('the sampler state can change between draws of a texture; mip
       assert.ok(Math.abs(channel - Number(mixed[i])) < 2, `${p.pixel(5, 5)} is not ${mixed}`);
   }
   context.setSamplerStateAt(0, CLAMP, LINEAR, MIPLINEAR);
-  const odd = context.createRectangleTexture(3, 5, false); // has no mipmaps, but can be drawn
+  const odd = context.createRectangleTexture(3, 5); // has no mipmaps, but can be drawn
   odd.uploadFromTypedArray(new Uint8Array(Array(15).fill(RED).flat()));
   p.show(odd);
   assert.deepEqual(p.pixel(5, 5), RED);
@@ -281,7 +283,7 @@ testOnBothVersions('blending, depth test, stencil test and culling work on the c
     p.rect(0, 0, 9, 9, color);
     return p.pixel(3, 3);
   };
-  for (const target of [null, context.createTexture(SIZE, SIZE, true)]) {
+  for (const target of [null, context.createTexture(SIZE, SIZE)]) {
     if (target) context.setRenderToTexture(target, true);
     context.clear(0, 0, 1, 1);
     context.setBlendFactors(ONE, ONE_MINUS_SOURCE_ALPHA);
@@ -351,7 +353,7 @@ testOnBothVersions('state that WebGL already has is not sent again', () => {
   const p = new Painter();
   const { context } = p;
   const textures = [p.texture(RED), p.texture(GREEN)];
-  const target = context.createTexture(SIZE, SIZE, true);
+  const target = context.createTexture(SIZE, SIZE);
   const frame = () => {
     for (const texture of textures) {
       context.setBlendFactors(WContext3DBlendFactor.ONE, WContext3DBlendFactor.ONE_MINUS_SOURCE_ALPHA);
@@ -404,29 +406,20 @@ testOnBothVersions('a program that fails to compile logs the error and draws not
   assert.deepEqual(p.pixel(3, 3), CLEAR);
 });
 
-test('the texture cache returns unused textures of the same size, and deletes old ones above its limit', () => {
+test('the texture cache returns unused textures of the same size, and deletes them after a while', () => {
   const { context } = new Painter();
-  const make = () => context.createTexture(2048, 2048, false);
-  const idle = Array.from({ length: 9 }, make);
-  context.setFrameNumber(1000);
-  for (const texture of idle.slice(0, 8)) assert.ok(context.__textureCache.pushTexture(texture));
-  assert.equal(context.__textureCache.vramUsed, 128 << 20);
-  assert.ok(context.__textureCache.pushTexture(idle[7] as WTexture));
-  assert.ok(context.__textureCache.pushTexture(idle[8] as WTexture));
-  assert.equal(
-    context.__textureCache.vramUsed,
-    48 << 20,
-    'textures were deleted until less than half of the limit was used',
-  );
-  assert.equal(context.__textureCache.popTexture(2048, 1024, false), null);
-  assert.equal(context.__textureCache.popTexture(2048, 2048, true), null);
-  const taken = context.__textureCache.popTexture(2048, 2048, false) as WTexture;
-  taken.init(); // used in this frame
-  context.__textureCache.pushTexture(taken);
-  for (let i = 0; i < 2; i++) assert.notEqual(context.__textureCache.popTexture(2048, 2048, false), taken);
-  assert.equal(context.__textureCache.popTexture(2048, 2048, false), null);
-  context.setFrameNumber(1001);
-  assert.equal(context.__textureCache.popTexture(2048, 2048, false), taken);
-  taken.uploadFromElement(document.createElement('canvas'));
-  assert.equal(context.__textureCache.pushTexture(taken), false);
+  const cache = context.__textureCache;
+  const textures = Array.from({ length: 9 }, () => context.createTexture(2048, 2048));
+  for (const texture of textures) cache.pushTexture(texture);
+  assert.equal(cache.vramUsed, WTextureCache.MAX_BYTES, 'there is room for eight of them');
+  assert.equal(cache.popTexture(2048, 1024), null);
+  assert.equal(cache.popTexture(2048, 2048), textures[7]);
+  current.frame += 1000;
+  const drawn = context.createTexture(2048, 2048);
+  drawn.uploadFromElement(document.createElement('canvas'));
+  cache.pushTexture(drawn);
+  cache.pushTexture(textures[7] as WTexture);
+  cache.clearUnused();
+  assert.deepEqual([cache.popTexture(2048, 2048), cache.popTexture(2048, 2048)], [textures[7], null]);
+  assert.equal(cache.vramUsed, 0);
 });

@@ -8,10 +8,10 @@ import { WTextureBase } from './WTextureBase';
 const FACES = 6; // in this order: +x (right), -x (left), +y (top), -y (bottom), +z (back), -z (front)
 
 export class WCubeTexture extends WTextureBase {
-  constructor(context: WContext3D, size: int, optimizeForRenderToTexture: boolean, streamingLevels: int = 0) {
+  constructor(context: WContext3D, size: int) {
     const { TEXTURE_CUBE_MAP, TEXTURE_CUBE_MAP_POSITIVE_X } = context.__gl;
     const faces = Array.from({ length: FACES }, (_, i) => TEXTURE_CUBE_MAP_POSITIVE_X + i);
-    super(context, TEXTURE_CUBE_MAP, faces, size, size, optimizeForRenderToTexture, streamingLevels);
+    super(context, TEXTURE_CUBE_MAP, faces, size, size);
   }
   uploadFromTypedArray(data: Uint8Array | null, side: int, level: int = 0): void {
     if (!data || !(this.__width >> level)) return;

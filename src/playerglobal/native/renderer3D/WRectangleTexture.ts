@@ -4,8 +4,8 @@ import { WTexture } from './WTexture';
 
 /** A texture of any size, without mipmaps. */
 export class WRectangleTexture extends WTexture {
-  constructor(context: WContext3D, width: int, height: int, optimizeForRenderToTexture: boolean) {
-    super(context, width, height, optimizeForRenderToTexture);
+  constructor(context: WContext3D, width: int, height: int) {
+    super(context, width, height);
     this.init();
   }
   override get __hasMipmaps(): boolean {

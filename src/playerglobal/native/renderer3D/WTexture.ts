@@ -18,15 +18,9 @@ const PIXELS_AT_ONCE = 65536;
 export class WTexture extends WTextureBase {
   /** True if the texture was filled from an element of the page. Such textures are not kept for reuse. */
   __fromDOMElement = false;
-  constructor(
-    context: WContext3D,
-    width: int,
-    height: int,
-    optimizeForRenderToTexture: boolean,
-    streamingLevels: int = 0,
-  ) {
+  constructor(context: WContext3D, width: int, height: int) {
     const { TEXTURE_2D } = context.__gl;
-    super(context, TEXTURE_2D, [TEXTURE_2D], width, height, optimizeForRenderToTexture, streamingLevels);
+    super(context, TEXTURE_2D, [TEXTURE_2D], width, height);
   }
   /** Replaces a whole mipmap level. `data`: pixels that are premultiplied already; if null, nothing happens. */
   uploadFromTypedArray(data: Uint8Array | null, level: int = 0): void {

@@ -41,8 +41,6 @@ export class WTextureBase {
   /** The highest value that `__vramUsed` has had. */
   static __vramUsedMax: number = 0;
 
-  /** The number of the frame in which the texture was last used. */
-  __lastFrame: int = 0;
   /** WebGL 1 only: the sampler state last written into the texture's parameters. */
   __samplerState: int = 0;
   readonly __textureID: WebGLTexture;
@@ -71,13 +69,10 @@ export class WTextureBase {
     private readonly images: readonly GLenum[],
     readonly __width: int,
     readonly __height: int,
-    readonly __optimizeForRenderToTexture: boolean = false,
-    readonly __streamingLevels: int = 0,
   ) {
     this.__gl = context.__gl;
     this.__textureID = this.__gl.createTexture() as WebGLTexture;
     collected?.register(this, this.storage);
-    this.__use();
   }
   /**
    * True if samplers may use mipmaps. WebGL can't generate mipmaps for compressed textures, so these need all levels to
@@ -98,9 +93,8 @@ export class WTextureBase {
   private allocate(level: int): void {
     for (let side = 0; side < this.images.length; side++) this.uploadLevel(level, null, side);
   }
-  __use(): void {
-    this.__lastFrame = this.context.__frameNumber;
-  }
+  /** Called each time the texture is selected for drawing. */
+  __update(): void {}
 
   /** Replaces a whole mipmap level of one side. If `data` is null, the level becomes transparent. */
   protected uploadLevel(level: int, data: Uint8Array | null, side: int = 0): void {
@@ -148,7 +142,6 @@ export class WTextureBase {
     if (!level && this.hasGeneratedLevels) this.invalidateLevels();
     this.sides[level] = (this.sides[level] ?? 0) | (1 << side);
     if (this.sides[level] === 2 ** this.images.length - 1) this.levels |= 1 << level;
-    this.__use();
   }
   /** Generates missing mipmap levels. The texture must be bound. */
   __completeLevels(): void {
@@ -168,7 +161,6 @@ export class WTextureBase {
 
   __bindAsTarget(withDepthAndStencil: boolean): void {
     this.init();
-    this.__use();
     this.invalidateLevels();
     const { __gl: gl } = this;
     const state = this.context.__stateCache;

@@ -41,8 +41,8 @@ export class WVideoTexture extends WTextureBase {
   override __bindAsTarget(): void {
     throw new ASError('Invalid texture');
   }
-  override __use(): void {
-    super.__use();
+  /** Copies the current video frame into the texture. */
+  override __update(): void {
     const { __gl: gl, video } = this;
     if (!video || video.paused || video.readyState < video.HAVE_CURRENT_DATA) return;
     const state = this.context.__stateCache;

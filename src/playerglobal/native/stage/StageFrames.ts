@@ -3,12 +3,12 @@ import { env } from '../../../kernel/page';
 import type { DisplayObject } from '../../display/DisplayObject';
 import type { Stage } from '../../display/Stage';
 import { Event } from '../../events/Event';
+import { releaseIdlePictures } from '../bitmap/FilmPicture';
 import { Dirty } from '../display/changes';
 import { DisplayObjectContainerInternal } from '../display/DisplayObjectContainerInternal';
 import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
 import { drawStage, predrawStage } from '../display/frame';
 import { clearUnusedCaches, getCachedObjects } from '../display/idleCaches';
-import { SystemBitmapData } from '../display/SystemBitmapData';
 import { sBroadcastEvents } from '../events/broadcasts';
 import { swf } from '../format/swf/registry';
 import { current, debugFlags } from '../now';
@@ -16,15 +16,7 @@ import type { WebGLContext2D } from '../renderer/WebGLContext2D';
 import { WeakTokenStats } from '../utils/WeakToken';
 import { FramePacer } from './FramePacer';
 import { FramePhase } from './FramePhase';
-import {
-  addTimelineContainer,
-  clearIdlePictures,
-  networkObjects,
-  type TimelineObject,
-  timelineObjects,
-  unregisterUnusedFilms,
-  updateTimelineContainers,
-} from './frameLists';
+import { networkObjects, type TimelineObject, timelineObjects, unregisterUnusedFilms } from './frameLists';
 import type { StageInput } from './StageInput';
 import type { StagePage } from './StagePage';
 import type { StageVisibility } from './StageVisibility';
@@ -52,8 +44,6 @@ function maintain(clip: TimelineObject): void {
     clip.__external.__stopAllMovieClips(true, __swfUID);
     return;
   }
-  const film = clip.__data?.rootTimelineContainer;
-  if (film) addTimelineContainer(film);
   clip.__exit(FramePhase.HOUSEKEEPING);
 }
 
@@ -130,8 +120,8 @@ export class StageFrames {
     if (current.frame - this.lastClearedFrame >= CLEARING_INTERVAL) {
       this.lastClearedFrame = current.frame;
       clearUnusedCaches();
-      clearIdlePictures();
-      SystemBitmapData.__clearUnused();
+      releaseIdlePictures();
+      ctx.device.__textureCache.clearUnused();
     }
     const prepared = this.__validate();
     const rendered = clock.now();
@@ -156,9 +146,6 @@ export class StageFrames {
   __frameEnter(): void {
     timelineObjects.__callAll(enter);
     current.frame++;
-    const ctx = this.stage.__ctx;
-    ctx.device.setFrameNumber(current.frame);
-    ctx.device.setFrameRate(this.__pacer._frameRate);
     this.broadcastEvent(Event.ENTER_FRAME);
   }
   __frameExit(): void {
@@ -177,7 +164,6 @@ export class StageFrames {
   /** Does the work between two frames, such as running the frame scripts of newly created clips. */
   __doHousekeeping(): void {
     unregisterUnusedFilms();
-    updateTimelineContainers();
     timelineObjects.__callAll(maintain);
   }
 

@@ -1,6 +1,6 @@
 import { define } from '../../../kernel/asc';
 import { Bitmap } from '../../display/Bitmap';
-import type { BitmapData } from '../../display/BitmapData';
+import { BitmapData } from '../../display/BitmapData';
 import { IDefinitionBitsTag } from '../format/swf/tags/ITag';
 import { TagDefineBits } from '../format/swf/tags/TagDefineBits';
 import { TagDefineBitsLossless } from '../format/swf/tags/TagDefineBitsLossless';
@@ -18,7 +18,7 @@ export class FilmBitmap extends Bitmap {
   }
   override constructFromTag(...tags: unknown[]): void {
     const tag = bindTag(this, tags, IDefinitionBitsTag);
-    if (tag) this.bitmapData = pictureOf(tag).clone();
+    if (tag) this.bitmapData = BitmapData.__showing(pictureOf(tag));
   }
   static {
     define(this, 'flash.__native.format.swf.instance::Bitmap');

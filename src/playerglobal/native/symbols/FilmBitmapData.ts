@@ -14,8 +14,8 @@ export class FilmBitmapData extends BitmapData {
     const tag = as(findTag(new.target), IDefinitionBitsTag);
     const picture = tag && pictureOf(tag);
     if (picture) {
-      super(picture._width, picture._height, picture._transparent, 0, false);
-      BitmapData.__clone__lazy(picture, this);
+      super(picture._width, picture._height, picture._transparent, 0);
+      this.__share(picture);
     } else super(width, height, transparent, fillColor);
   }
   static {

@@ -2,6 +2,7 @@ import assert from 'node:assert/strict';
 import { before, test } from 'node:test';
 import { film, place, startFrames } from '../../../../tools/testing/fakes/timelines';
 import { define } from '../../../kernel/asc';
+import { BitmapData } from '../../display/BitmapData';
 import { ByteArray } from '../../utils/ByteArray';
 import { startCodec } from '../codec/startCodec';
 import { TagDefineBinaryData } from '../format/swf/tags/media';
@@ -30,7 +31,7 @@ function picture(
   return film([Object.assign(new type(), about)], [[]]).getDefinitionTag(1) as TagDefineBitsLossless;
 }
 const colors = (tag: TagDefineBitsLossless): string[] => {
-  const bitmap = pictureOf(tag) as FilmBitmapData;
+  const bitmap = BitmapData.__showing(pictureOf(tag));
   const list = [];
   for (let y = 0; y < tag.bitmapHeight; y++)
     for (let x = 0; x < tag.bitmapWidth; x++) list.push(bitmap.getPixel32(x, y).toString(16));
@@ -61,7 +62,7 @@ test('losslessly compressed pictures are unpacked from every pixel format', () =
   assert.deepEqual(colors(Object.assign(picture(TagDefineBitsLossless, 5, [1, 1], []), empty)), ['ff000000']);
   assert.deepEqual(colors(Object.assign(picture(TagDefineBitsLossless2, 5, [1, 1], []), empty)), ['0']);
   const flat = picture(TagDefineBitsLossless, 3, [4000, 1000], [0, 0, 255, ...new Array(4000 * 1000).fill(0)]);
-  assert.equal((pictureOf(flat) as FilmBitmapData).getPixel(3999, 999), 0xff);
+  assert.equal(BitmapData.__showing(pictureOf(flat)).getPixel(3999, 999), 0xff);
   const damaged = picture(TagDefineBitsLossless, 5, [40000, 40000], [0, 255, 0, 0]);
   assert.throws(() => pictureOf(damaged), /damaged/, 'unpacking so many missing pixels would take minutes');
 });

@@ -1,40 +1,34 @@
-// The pictures of films as bitmaps, one for each tag. Display objects get clones, which share the pixels until they are
-// changed.
+// The pictures of films as bitmaps, one for each tag.
 
 import { logFailure } from '../../../kernel/asc';
-import { BitmapData } from '../../display/BitmapData';
 import { ByteArray } from '../../utils/ByteArray';
+import { BitmapStore } from '../bitmap/BitmapStore';
 import { readPictureSize } from '../bitmap/bitmapSources';
-import { SystemBitmapData } from '../display/SystemBitmapData';
+import { FilmPicture } from '../bitmap/FilmPicture';
 import { getMimeType } from '../format/getMimeType';
 import type { IDefinitionBitsTag } from '../format/swf/tags/ITag';
 import type { TagDefineBits } from '../format/swf/tags/TagDefineBits';
 import { TagDefineBitsLossless } from '../format/swf/tags/TagDefineBitsLossless';
 import { hooks } from '../hooks';
-import { BitmapKind } from '../renderer/bitmaps';
 import { joinJPEG } from './joinJPEG';
 import { unpackPixels } from './unpackPixels';
 
-const pictures = new WeakMap<IDefinitionBitsTag, BitmapData>();
-let placeholder: BitmapData | null = null;
+const pictures = new WeakMap<IDefinitionBitsTag, FilmPicture>();
+let placeholder: BitmapStore | null = null;
 
-function store(tag: IDefinitionBitsTag, bitmap: BitmapData): BitmapData {
-  tag.root.__addBitmapData(bitmap);
-  pictures.set(tag, bitmap);
-  return bitmap;
-}
-function unpack(tag: TagDefineBitsLossless): BitmapData {
+function unpack(tag: TagDefineBitsLossless): FilmPicture {
   const { bitmapWidth, bitmapHeight } = tag;
-  const bitmap = new SystemBitmapData(BitmapKind.SWF, bitmapWidth, bitmapHeight, tag.level > 1, 0, false);
-  bitmap.__fromPixels(unpackPixels(tag), bitmapWidth, bitmapHeight);
-  return store(tag, bitmap);
+  const picture = new FilmPicture(bitmapWidth, bitmapHeight, tag.level > 1);
+  picture.__fromPixels(unpackPixels(tag), bitmapWidth, bitmapHeight);
+  pictures.set(tag, picture);
+  return picture;
 }
 /** Returns the bitmap for a picture. Until the size of the picture is known, this is a small grey bitmap. */
-export function pictureOf(tag: IDefinitionBitsTag): BitmapData {
+export function pictureOf(tag: IDefinitionBitsTag): BitmapStore {
   const known = pictures.get(tag);
   if (known) return known;
   if (tag instanceof TagDefineBitsLossless) return unpack(tag);
-  placeholder ??= new BitmapData(1, 1, true, 0x66000000);
+  placeholder ??= new BitmapStore(1, 1).__fill(0x66000000);
   return placeholder;
 }
 hooks.pictureOf = pictureOf;
@@ -55,8 +49,6 @@ export function preparePicture(tag: TagDefineBits): boolean {
   if (!size) return false;
   const alpha = tag.bitmapAlphaData?.length ? new ByteArray().__fromArrayBuffer(tag.bitmapAlphaData.__bytes) : null;
   const isTransparent = alpha !== null || getMimeType(encoded) !== 'image/jpeg';
-  const bitmap = new SystemBitmapData(BitmapKind.SWF, size.width, size.height, isTransparent, 0, false);
-  store(tag, bitmap);
-  bitmap.__fromEncoded(encoded, alpha);
+  pictures.set(tag, new FilmPicture(size.width, size.height, isTransparent).__fromEncoded(encoded, alpha));
   return true;
 }

@@ -39,7 +39,7 @@ async function open(tag: TagDefineBits, ...others: Parameters<typeof film>[0][nu
   const read = swf.getDefinitionTag(1) as TagDefineBits;
   assert.equal(pictureOf(read)?._width, 1);
   await new Promise<void>((resolve, reject) => prepareFilm(swf, resolve, (reason) => reject(new Error(reason))));
-  return pictureOf(read) as BitmapData;
+  return BitmapData.__showing(pictureOf(read));
 }
 function drawn(bitmap: BitmapData): Uint8Array {
   const copy = new BitmapData(bitmap.width, bitmap.height, true, 0);

@@ -2,7 +2,6 @@ import assert from 'node:assert/strict';
 import { beforeEach, mock, test } from 'node:test';
 import { film } from '../../../../tools/testing/fakes/timelines';
 import { clock } from '../../../kernel/asc';
-import type { BitmapData } from '../../display/BitmapData';
 import type { SWFProgressEvent } from '../format/swf/events/SWFProgressEvent';
 import { TagImportAssets } from '../format/swf/tags/linkage';
 import { TagDefineBits } from '../format/swf/tags/TagDefineBits';
@@ -116,19 +115,4 @@ test('an unregistered film can not be prepared', () => {
     (reason) => reasons.push(reason),
   );
   assert.deepEqual(reasons, ['SWF was unregister while loading abc.js']);
-});
-
-test('unused pictures free their textures, later if `_idleFramesMax` is set', () => {
-  const swf = film([], [[]]);
-  const freed: number[] = [];
-  const picture = (_requestedInFrame: number, _idleFramesMax: number): BitmapData =>
-    ({ _requestedInFrame, _idleFramesMax, __gc: () => freed.push(_requestedInFrame) }) as unknown as BitmapData;
-  for (const given of [picture(27, 0), picture(28, 0), picture(26, 2), picture(25, 2)])
-    swf.__addActiveBitmapData(given);
-  swf.__gc(100, 72);
-  assert.deepEqual(freed, [27, 25]);
-  swf.__gc(100, 72);
-  assert.equal(freed.length, 2);
-  swf.unregister();
-  assert.equal(freed.length, 4);
 });

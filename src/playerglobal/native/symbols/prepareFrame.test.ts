@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { FakeBitmap } from '../../../../tools/testing/fakes/bitmap';
+import { rasterised } from '../../../../tools/testing/fakes/bitmap';
 import { RecordingContext2D } from '../../../../tools/testing/fakes/context2d';
 import { straight } from '../../../../tools/testing/fakes/shapes';
 import { clip, film, label, place, square, startFrames } from '../../../../tools/testing/fakes/timelines';
@@ -11,7 +11,6 @@ import { clearUnusedCaches } from '../display/idleCaches';
 import { giveUpEarly } from '../display/RasterHolder';
 import type { SWFShapeWithStyle } from '../format/swf/data/SWFShapeWithStyle';
 import type { TagDefineShape } from '../format/swf/tags/TagDefineShape';
-import { hooks } from '../hooks';
 import { current } from '../now';
 import { FilmMovieClip } from './FilmMovieClip';
 import { prepareFrame } from './prepareFrame';
@@ -24,11 +23,6 @@ function triangle(characterId: number): TagDefineShape {
 }
 
 test('drawings of a prepared frame are rasterised once, and kept until the frame shows', () => {
-  let made = 0;
-  hooks.createBitmap = (_kind, width, height) => {
-    made++;
-    return new FakeBitmap(width, height);
-  };
   const stage = startFrames();
   current.ctx = new RecordingContext2D();
   const root = new FilmMovieClip();
@@ -55,7 +49,7 @@ test('drawings of a prepared frame are rasterised once, and kept until the frame
     ['door', 'open'],
   ]);
   assert.equal([...prepareFrame(root, 'next', stops)].length, 11, 'the number of steps');
-  assert.equal(made, 3, 'shapes outside the canvas are not rasterised');
+  assert.equal(rasterised.size, 3, 'shapes outside the canvas are not rasterised');
   current.frame += 9999;
   clearUnusedCaches();
 
@@ -69,7 +63,7 @@ test('drawings of a prepared frame are rasterised once, and kept until the frame
     for (const i of [0, 1, 4]) draw(root.getChildAt(i)?.__internal as DisplayObjectInternal);
   };
   show();
-  assert.equal(made, 3);
+  assert.equal(rasterised.size, 3);
 
   // drawings that are on the stage while they are prepared are also kept after the clip leaves the frame
   giveUpEarly();
@@ -78,5 +72,5 @@ test('drawings of a prepared frame are rasterised once, and kept until the frame
   current.frame += 9999;
   clearUnusedCaches();
   show();
-  assert.equal(made, 3);
+  assert.equal(rasterised.size, 3);
 });

@@ -4,13 +4,12 @@
 
 import { define, type int, type uint } from '../../../kernel/asc';
 import { Rectangle } from '../../geom/Rectangle';
+import { BitmapStore } from '../bitmap/BitmapStore';
 import { ASM } from '../codec/ASM';
 import { ASMMemOwner } from '../codec/ASMMemOwner';
-import { SystemBitmapData } from '../display/SystemBitmapData';
 import { hooks } from '../hooks';
 import { current } from '../now';
 import { DynamicAtlasFixedScheme } from '../renderer/atlas/DynamicAtlasFixedScheme';
-import { BitmapKind } from '../renderer/bitmaps';
 import { getNextPowerOfTwo } from '../utils/getNextPowerOfTwo';
 import type { FontGlyphScale } from './FontGlyph';
 
@@ -36,9 +35,9 @@ const queue = new Set<FontGlyphScale>();
 let buffer: uint = 0;
 let bufferSize = 0;
 
-/** A texture with many white glyphs on a transparent background. Its pixels can't be read. */
+/** A texture with many white glyphs on a transparent background. */
 export class FontAtlas {
-  readonly bitmap: SystemBitmapData;
+  readonly bitmap: BitmapStore;
   private readonly cells: DynamicAtlasFixedScheme;
   /** The area that has changed since the last `copyChanges`. */
   private readonly changed = new Rectangle();
@@ -49,7 +48,7 @@ export class FontAtlas {
   ) {
     const [side, blocks, cells] = schemeFor(isFirst, cell);
     this.cells = new DynamicAtlasFixedScheme(side, blocks, cells);
-    this.bitmap = new SystemBitmapData(BitmapKind.CPP_BUFFER, side, side, true, 0);
+    this.bitmap = new BitmapStore(side, side);
     current.ctx?.atlas.add(this.bitmap, true);
   }
   /**

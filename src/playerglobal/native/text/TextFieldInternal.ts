@@ -1,12 +1,12 @@
 import { define, type int, type uint } from '../../../kernel/asc';
-import type { BitmapData } from '../../display/BitmapData';
 import type { Stage } from '../../display/Stage';
 import type { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
 import type { TextField } from '../../text/TextField';
+import type { BitmapStore } from '../bitmap/BitmapStore';
 import { InteractiveObjectInternal } from '../display/InteractiveObjectInternal';
-import type { Painting } from '../display/painting';
+import { type Painting, paintContent } from '../display/painting';
 import type { WebGLContext2D } from '../renderer/WebGLContext2D';
 import { renderGlyphs } from './FontAtlas';
 import type { FontGlyph } from './FontGlyph';
@@ -188,8 +188,8 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     if (isMoved) drawn.__copyFrom(world);
     return isMoved;
   }
-  override __drawAsMask(target: BitmapData, world: Matrix, painting: Painting): void {
-    target.__paintObject(this, world, painting);
+  override __drawAsMask(target: BitmapStore, world: Matrix, painting: Painting): void {
+    paintContent(this, target, world, painting);
   }
 
   override __renew(): void {

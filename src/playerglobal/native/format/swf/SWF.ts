@@ -1,6 +1,5 @@
-import { ASError, define, int, type uint } from '../../../../kernel/asc';
+import { ASError, define, type int, type uint } from '../../../../kernel/asc';
 import type { ByteArray } from '../../../utils/ByteArray';
-import type { BitmapStore } from '../../bitmap/BitmapStore';
 import { Characters } from './Characters';
 import { SWFRectangle } from './data/SWFRectangle';
 import { leavingFilms, swf } from './registry';
@@ -48,8 +47,6 @@ export class SWF extends SWFTimelineContainer {
   __status: int = SWF.STATUS_IDLE;
   __uid: int = -1;
   characters = new Characters();
-  readonly _bitmapDataObjects = new Set<BitmapStore>();
-  readonly _activeBitmapDataObjects = new Set<BitmapStore>();
   /** Without `bytes`, creates an empty film of one frame. */
   constructor(
     bytes: ByteArray | null = null,
@@ -145,7 +142,6 @@ export class SWF extends SWFTimelineContainer {
   unregister(): void {
     this.__status |= SWF.STATUS_UNREGISTERED;
     swf.unregister(this);
-    this.__gc(int.MAX_VALUE, 0);
   }
 
   /** Appends the film to `target` as a file, compressed if `compressed` is set. */

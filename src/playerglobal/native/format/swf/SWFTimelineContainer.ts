@@ -1,5 +1,4 @@
 import { define, type int, type uint } from '../../../../kernel/asc';
-import type { BitmapStore } from '../../bitmap/BitmapStore';
 import type { SWFAsset, SWFSymbol } from './data/names';
 import { SWFEventDispatcher } from './events/SWFEventDispatcher';
 import type { SWF } from './SWF';
@@ -87,26 +86,6 @@ export abstract class SWFTimelineContainer extends SWFEventDispatcher {
   }
   getButtonSound(buttonId: uint): TagDefineButtonSound | null {
     return this.rootTimelineContainer.characters._buttonSound.get(buttonId) ?? null;
-  }
-
-  // Methods for the decoded bitmaps of the film. Active bitmaps have a texture. `__gc` frees the textures that nothing
-  // has used for some time; they are created again when needed.
-  __addBitmapData(bitmap: BitmapStore): void {
-    this.rootTimelineContainer._bitmapDataObjects.add(bitmap);
-  }
-  __hasBitmapData(bitmap: BitmapStore): boolean {
-    return this.rootTimelineContainer._bitmapDataObjects.has(bitmap);
-  }
-  __addActiveBitmapData(bitmap: BitmapStore): void {
-    this.rootTimelineContainer._activeBitmapDataObjects.add(bitmap);
-  }
-  __gc(frameNumber: int, idleFrames: int): void {
-    const active = this.rootTimelineContainer._activeBitmapDataObjects;
-    for (const bitmap of active) {
-      if (frameNumber - bitmap._requestedInFrame <= idleFrames + bitmap._idleFramesMax) continue;
-      active.delete(bitmap);
-      bitmap.__gc(idleFrames);
-    }
   }
 
   /** Writes all tags. Adds an end tag if the last tag isn't one. */

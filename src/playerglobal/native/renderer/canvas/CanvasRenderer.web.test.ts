@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { CanvasBitmap, canvas } from '../../../../../tools/testing/fakes/canvas';
-import type { BitmapData } from '../../../display/BitmapData';
+import { canvas } from '../../../../../tools/testing/canvas';
+import { BitmapData } from '../../../display/BitmapData';
 import { Graphics } from '../../../display/Graphics';
 import { Matrix } from '../../../geom/Matrix';
 import { CanvasRenderer } from './CanvasRenderer';
@@ -44,12 +44,12 @@ function assertSame(a: CanvasRenderingContext2D, b: CanvasRenderingContext2D, na
   );
 }
 
-const picture = CanvasBitmap.of(8, 8, (ctx) => {
-  for (const [i, color] of ['#f00', '#0f0', '#00f', '#ff0'].entries()) {
-    ctx.fillStyle = color;
-    ctx.fillRect((i & 1) * 4, (i >> 1) * 4, 4, 4);
-  }
-}) as unknown as BitmapData & CanvasBitmap;
+const pictureCanvas = canvas(8, 8);
+for (const [i, color] of ['#f00', '#0f0', '#00f', '#ff0'].entries()) {
+  pictureCanvas.fillStyle = color;
+  pictureCanvas.fillRect((i & 1) * 4, (i >> 1) * 4, 4, 4);
+}
+const picture = new BitmapData(8, 8, true, 0).__fromElement(pictureCanvas.canvas);
 const red = [255, 0, 0, 255];
 const green = [0, 255, 0, 255];
 const gradientBox = (width: number, height: number, rotation: number, x: number, y: number) => {
@@ -129,7 +129,7 @@ test('drawings look the same as if drawn directly with the commands of a canvas'
         c.rect(5, 5, 50, 50);
         c.clip();
         c.setTransform(1.5, 0.5, -0.5, 1.5, 3, 4);
-        c.fillStyle = c.createPattern(picture.canvas.canvas, 'repeat') as CanvasPattern;
+        c.fillStyle = c.createPattern(pictureCanvas.canvas, 'repeat') as CanvasPattern;
         c.fillRect(-100, -100, 200, 200);
       },
     ],
@@ -180,7 +180,7 @@ test('drawings look the same as if drawn directly with the commands of a canvas'
         c.lineCap = 'round';
         c.setTransform(2, 0, 0, 2, 1, 2);
         c.imageSmoothingEnabled = false;
-        c.strokeStyle = c.createPattern(picture.canvas.canvas, 'repeat') as CanvasPattern;
+        c.strokeStyle = c.createPattern(pictureCanvas.canvas, 'repeat') as CanvasPattern;
         c.moveTo(4.5, 14);
         c.lineTo(24.5, 14);
         c.stroke();
@@ -422,8 +422,7 @@ test('no background shows between fills that touch', () => {
     curve: (g, back) => (back ? g.curveTo(25, 25, 12, 50) : g.curveTo(25, 25, 47, 5)),
     'cubic curve': (g, back) => (back ? g.cubicCurveTo(10, 10, 50, 50, 12, 50) : g.cubicCurveTo(50, 50, 10, 10, 47, 5)),
   };
-  const photo = CanvasBitmap.of(8, 8, (ctx) => ctx.drawImage(picture.canvas.canvas, 0, 0));
-  photo._transparent = false;
+  const photo = new BitmapData(8, 8, false).__fromElement(pictureCanvas.canvas);
   const paints: Record<string, Draw<Graphics>> = {
     gradient: (g) =>
       g.beginGradientFill('linear', [0xff0000, 0x800000], [1, 1], [0, 255], gradientBox(60, 60, 0, 0, 0)),
@@ -521,7 +520,7 @@ test('rendering restores the state of the context', () => {
   g.beginFill(1, 0.5);
   g.drawRect(0, 0, 5, 5);
   CanvasRenderer.renderGraphics(ctx, g.__drawing, new Matrix(), false, true);
-  CanvasRenderer.renderImage(ctx, picture.canvas.canvas);
+  CanvasRenderer.renderImage(ctx, pictureCanvas.canvas);
   assert.deepEqual([ctx.getTransform().a, ctx.fillStyle, ctx.globalAlpha], [2, '#123456', 1]);
   assert.deepEqual(pixel(ctx, 4, 5), [255, 0, 0, 255]);
 });

@@ -95,7 +95,7 @@ export class BitmapPart extends RasterPart implements PicturePlace {
     }
     const { x, y, width, height } = this.bounds;
     const { a, b, c, d, tx, ty } = this.toRaster;
-    const { __usedWidth: w, __usedHeight: h } = bitmap;
+    const { _width: w, _height: h } = bitmap;
     ctx.setTransformFromMatrix(world);
     ctx.drawRepeat(
       bitmap,

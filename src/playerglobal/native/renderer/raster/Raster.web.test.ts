@@ -1,23 +1,19 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { CanvasBitmap, CanvasContext2D } from '../../../../../tools/testing/fakes/canvas';
-import type { BitmapData } from '../../../display/BitmapData';
+import { startContext } from '../../../../../tools/testing/renderer';
+import { BitmapData } from '../../../display/BitmapData';
 import { Graphics } from '../../../display/Graphics';
 import { Matrix } from '../../../geom/Matrix';
 import { Rectangle } from '../../../geom/Rectangle';
+import { BitmapStore } from '../../bitmap/BitmapStore';
 import type { DisplayObjectInternal } from '../../display/DisplayObjectInternal';
 import { getRaster } from '../../display/graphicsRaster';
-import { hooks } from '../../hooks';
-import { current } from '../../now';
 
 const SIZE = 80;
-hooks.createBitmap = (_kind, width, height) => new CanvasBitmap(width, height) as unknown as BitmapData;
-const picture = CanvasBitmap.of(16, 16, (ctx) => {
-  for (let i = 0; i < 16; i++) {
-    ctx.fillStyle = `rgb(${i * 16},${255 - i * 16},${(i % 4) * 80})`;
-    ctx.fillRect((i & 3) * 4, (i >> 2) * 4, 4, 4);
-  }
-}) as unknown as BitmapData;
+startContext();
+const picture = new BitmapData(16, 16, false);
+for (let i = 0; i < 16; i++)
+  picture.fillRect(new Rectangle((i & 3) * 4, (i >> 2) * 4, 4, 4), (i << 20) | ((255 - i * 16) << 8) | ((i % 4) * 80));
 
 /** Draws a large gradient from top to bottom. `faintest`: the alpha at the top. */
 function sky(g: Graphics, faintest: number): void {
@@ -37,14 +33,26 @@ const moving = { __isScrolled: () => true };
 /** Draws with `draw` and shows the result in an object. `simplified`: true if it wasn't rasterised. */
 function shown(draw: (g: Graphics) => void, mode: string, matrix = new Matrix(), more: object = {}) {
   const object = { ...moving, ...more };
-  const ctx = new CanvasContext2D(SIZE, SIZE);
-  current.ctx = ctx;
   const g = new Graphics();
   g.renderingMode = mode;
   draw(g);
   const raster = getRaster(g, object as DisplayObjectInternal, matrix, null);
-  raster?.draw(object as DisplayObjectInternal, ctx, matrix, false);
-  return { simplified: raster?._simplified, pixels: ctx.canvas.getImageData(0, 0, SIZE, SIZE).data };
+  const target = new BitmapStore(SIZE, SIZE);
+  target.__paint((ctx) => raster?.draw(object as DisplayObjectInternal, ctx, matrix, false));
+  return { simplified: raster?._simplified, pixels: target.__getPixels() };
+}
+
+/**
+ * Returns the average values of blocks of 4 × 4 pixels. Only rasters have soft edges, which makes no difference there.
+ */
+function blocks(pixels: Uint8Array): number[] {
+  const sums = Array<number>((SIZE / 4) ** 2 * 4).fill(0);
+  pixels.forEach((value, i) => {
+    const [x, y] = [(i >> 2) % SIZE, Math.floor(i / 4 / SIZE)];
+    const block = (y >> 2) * (SIZE / 4) + (x >> 2);
+    sums[4 * block + (i & 3)] = (sums[4 * block + (i & 3)] as number) + value / 16;
+  });
+  return sums;
 }
 
 test('a drawing looks the same as quads and as a raster', () => {
@@ -95,9 +103,9 @@ test('a drawing looks the same as quads and as a raster', () => {
     const matrix = new Matrix(2, 0, 0, 2, 3, 5);
     const [quads, raster] = [shown(draw, 'auto', matrix), shown(draw, 'quality', matrix)];
     assert.deepEqual([quads.simplified, raster.simplified], [true, false], name);
-    const different = quads.pixels.reduce((n, v, i) => n + Number(Math.abs(v - (raster.pixels[i] as number)) > 40), 0);
-    // a few values may differ, because overlapping round ends are a little darker at their soft edges
-    assert.ok(raster.pixels.some((v) => v) && different < 16, `${name}: ${different} values differ`);
+    const [actual, expected] = [blocks(quads.pixels), blocks(raster.pixels)];
+    const difference = Math.max(...actual.map((v, i) => Math.abs(v - (expected[i] as number))));
+    assert.ok(expected.some((v) => v) && difference < 40, `${name}: ${difference}`);
   }
 });
 

@@ -3,9 +3,8 @@ import { GradientType } from '../../../display/enumerations';
 import { ColorTransform } from '../../../geom/ColorTransform';
 import { Matrix } from '../../../geom/Matrix';
 import { Rectangle } from '../../../geom/Rectangle';
-import { hooks } from '../../hooks';
+import { BitmapStore } from '../../bitmap/BitmapStore';
 import { current, debugFlags } from '../../now';
-import { BitmapKind } from '../bitmaps';
 import { CanvasRenderer } from '../canvas/CanvasRenderer';
 import {
   type BeginFill,
@@ -209,9 +208,8 @@ function paintGradient(part: BitmapPart, gradient: Gradient): boolean {
   const [w, h] = down > across ? [1, STRIP] : [STRIP, 1];
   // the bitmap gets a border of one pixel, so that smoothing finds the right colours at the edges of the gradient
   const place = new Matrix(w / width, 0, 0, h / height, 1 - (x * w) / width, 1 - (y * h) / height);
-  part.bitmap = hooks
-    .createBitmap(BitmapKind.VECTOR, w + 2, h + 2)
-    .__fromElement(CanvasRenderer.gradientCanvas(gradient, place, w + 2, h + 2));
+  const canvas = CanvasRenderer.gradientCanvas(gradient, place, w + 2, h + 2);
+  part.bitmap = new BitmapStore(w + 2, h + 2).__fromElement(canvas);
   part.systemTexture = true;
   part.region = new Rectangle(1, 1, w, h);
   part.toRaster.__setTo(width / w, 0, 0, height / h, x, y);

@@ -1,13 +1,13 @@
 import { define } from '../../../../kernel/asc';
-import type { BitmapData } from '../../../display/BitmapData';
 import type { Stage } from '../../../display/Stage';
 import { Matrix } from '../../../geom/Matrix';
 import { Point } from '../../../geom/Point';
 import type { Rectangle } from '../../../geom/Rectangle';
 import type { TextLine } from '../../../text/engine/TextLine';
+import type { BitmapStore } from '../../bitmap/BitmapStore';
 import { DisplayObjectContainerInternal } from '../../display/DisplayObjectContainerInternal';
 import type { DisplayObjectInternal } from '../../display/DisplayObjectInternal';
-import type { Painting } from '../../display/painting';
+import { type Painting, paintContent } from '../../display/painting';
 import type { WebGLContext2D } from '../../renderer/WebGLContext2D';
 
 const sMatrix = new Matrix();
@@ -43,8 +43,8 @@ export class TextLineInternal extends DisplayObjectContainerInternal {
   override __findSingleBitmap(): null {
     return null;
   }
-  override __drawAsMask(target: BitmapData, world: Matrix, painting: Painting): void {
-    target.__paintObject(this, world, painting);
+  override __drawAsMask(target: BitmapStore, world: Matrix, painting: Painting): void {
+    paintContent(this, target, world, painting);
   }
 
   /** A hit on a graphic that takes no input counts as a hit on the line. */
