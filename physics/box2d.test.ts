@@ -10,6 +10,8 @@ import asm from './dist/box2d.asm.js';
 import wasm from './dist/box2d.wasm';
 
 let module: b2.Exports; // only needed to measure its memory
+/** Where the blocks of a shot wall end up, as a hash. Both builds must give the same one. */
+let fallen: string | undefined;
 runInThisContext(asm);
 const builds: [string, b2.SecondBuild][] = [
   [
@@ -22,10 +24,10 @@ const builds: [string, b2.SecondBuild][] = [
 ];
 
 /** The game's time step in seconds (`DT`), the side of a block in metres (`S`), and half of that (`H`). */
-const DT = 1 / 18,
-  S = 40 / 35,
-  H = S / 2,
-  V = (x: number, y: number) => new b2.b2Vec2(x, y);
+const DT = 1 / 18;
+const S = 40 / 35;
+const H = S / 2;
+const V = (x: number, y: number) => new b2.b2Vec2(x, y);
 const near = (a: number, b: number, by = 1e-9) => assert.ok(Math.abs(a - b) <= by, `${a} is not ${b}`);
 
 class Log extends b2.b2ContactListener {
@@ -58,8 +60,8 @@ function make(gravity = 15) {
   const bounds = new b2.b2AABB();
   bounds.lowerBound.Set(-150, -150);
   bounds.upperBound.Set(500, 150);
-  const w = new b2.b2World(bounds, V(0, gravity), true),
-    log = new Log();
+  const w = new b2.b2World(bounds, V(0, gravity), true);
+  const log = new Log();
   w.SetContactListener(log);
   const add = (x: number, y: number, shape: b2.b2ShapeDef | number, density = 20, body: Partial<b2.b2BodyDef> = {}) => {
     const d = Object.assign(new b2.b2BodyDef(), body, { position: V(x, y) });
@@ -116,8 +118,8 @@ for (const [name, start] of builds)
 
     await t.test('a fall, a landing, the mass, a slope and the momentum match calculated values', () => {
       {
-        const { add, run } = make(),
-          b = add(0, 0, 0.5);
+        const { add, run } = make();
+        const b = add(0, 0, 0.5);
         run(18);
         near(b.m_linearVelocity.y, 15);
         near(b.GetPosition().y, (15 / 324) * 171);
@@ -135,8 +137,8 @@ for (const [name, start] of builds)
         near(b.GetPosition().y, 1, 0.01);
       }
       {
-        const { add } = make(),
-          b = add(3, 4, H);
+        const { add } = make();
+        const b = add(3, 4, H);
         near(b.GetMass(), 26.1224, 1e-4);
         near(b.GetInertia(), (b.GetMass() * S * S) / 6);
       }
@@ -145,9 +147,9 @@ for (const [name, start] of builds)
         [0.55, false],
       ] as const) {
         // on this slope, boxes slide if their friction is less than its tangent, which is 0.5
-        const { add, box, run } = make(),
-          a = Math.atan(0.5),
-          b = add(0, -0.5, box(0.5, 0.5, { friction }), 1);
+        const { add, box, run } = make();
+        const a = Math.atan(0.5);
+        const b = add(0, -0.5, box(0.5, 0.5, { friction }), 1);
         add(0, 0, 1, 0).SetXForm(V(0, 200), 0);
         const s = add(0, 0, box(40, 1, { friction }), 0);
         s.SetXForm(V(0, 0), a);
@@ -156,9 +158,9 @@ for (const [name, start] of builds)
         assert.equal(b.GetPosition().x > 1, slides, `a box with friction ${friction} ${slides ? 'slides' : 'stays'}`);
       }
       {
-        const { add, circle, run } = make(0),
-          a = add(0, 0, circle(0.5), 1),
-          b = add(3, 0.2, circle(0.5), 4);
+        const { add, circle, run } = make(0);
+        const a = add(0, 0, circle(0.5), 1);
+        const b = add(3, 0.2, circle(0.5), 4);
         a.SetLinearVelocity(V(9, 0));
         run(18);
         assert.ok(b.m_linearVelocity.x > 1);
@@ -168,8 +170,8 @@ for (const [name, start] of builds)
 
     await t.test('joints that allow no rotation still bend under long beams', () => {
       const beam = (length: number) => {
-        const { add, join, run } = make(),
-          l = Array.from({ length: length + 1 }, (_, i) => add(i * S, 0, H, i ? 20 : 0));
+        const { add, join, run } = make();
+        const l = Array.from({ length: length + 1 }, (_, i) => add(i * S, 0, H, i ? 20 : 0));
         let twist = 0;
         for (let i = 0; i < length; i++) join(l[i]!, l[i + 1]!);
         for (let n = 0; n < 60; n++) {
@@ -184,15 +186,15 @@ for (const [name, start] of builds)
         two < 2 && four > 8 && four < 15 && six > 16,
         `joints of beams with 2, 4 and 6 free blocks bend by ${two}, ${four} and ${six} degrees`,
       );
-      const { add, join, run } = make(),
-        hinge = join(add(0, 0, H, 0), add(S, 0, H), 0.3);
+      const { add, join, run } = make();
+      const hinge = join(add(0, 0, H, 0), add(S, 0, H), 0.3);
       run(60);
       near(hinge.GetJointAngle(), 0.3, 0.06);
     });
 
     await t.test("a body without mass doesn't move, but keeps its velocity", () => {
-      const { add, run } = make(),
-        b = add(0, 0, H);
+      const { add, run } = make();
+      const b = add(0, 0, H);
       b.SetLinearVelocity(V(3, 0));
       b.SetMass(new b2.b2MassData());
       run(5);
@@ -205,16 +207,16 @@ for (const [name, start] of builds)
 
     await t.test("blocks side by side don't push each other away, and towers soon fall asleep", () => {
       {
-        const { add, run } = make(0),
-          l = Array.from({ length: 25 }, (_, i) => add((i % 5) * S, Math.floor(i / 5) * S, H));
+        const { add, run } = make(0);
+        const l = Array.from({ length: 25 }, (_, i) => add((i % 5) * S, Math.floor(i / 5) * S, H));
         run(40);
         l.forEach((b, i) => {
           near(b.GetPosition().x, (i % 5) * S, 1e-6);
           near(b.GetPosition().y, Math.floor(i / 5) * S, 1e-6);
         });
       }
-      const { add, join, run, floor } = make(),
-        ground = floor();
+      const { add, join, run, floor } = make();
+      const ground = floor();
       const l = Array.from({ length: 12 }, (_, i) => add((i % 3) * S, -Math.floor(i / 3) * S, H));
       l.forEach((b, i) => {
         if (i % 3 < 2) join(b, l[i + 1]!);
@@ -251,9 +253,9 @@ for (const [name, start] of builds)
     });
 
     await t.test("adding a shape to a body doesn't change its mass until that is calculated again", () => {
-      const { add, circle } = make(),
-        b = add(0, 0, circle(0.2), 5),
-        m = b.GetMass();
+      const { add, circle } = make();
+      const b = add(0, 0, circle(0.2), 5);
+      const m = b.GetMass();
       b.CreateShape(circle(1.7, { density: 0.1, isSensor: true }));
       assert.equal(b.GetMass(), m);
       b.SetMassFromShapes();
@@ -261,16 +263,16 @@ for (const [name, start] of builds)
     });
 
     await t.test('contact lists contain bodies whose boxes overlap, unless filters or joints exclude them', () => {
-      const { add, circle, join, box, w } = make(),
-        ball = add(0, 0, circle(1)),
-        corner = add(1.7, 1.7, 0.75),
-        side = add(0, -1 - H, H),
-        far = add(-1.5, 0, 0.45);
+      const { add, circle, join, box, w } = make();
+      const ball = add(0, 0, circle(1));
+      const corner = add(1.7, 1.7, 0.75);
+      const side = add(0, -1 - H, H);
+      const far = add(-1.5, 0, 0.45);
       // `corner` only overlaps the ball's bounding box, `side` touches that box, and `far` is 5 cm away from it
       assert.equal(others(ball), ids(side, corner));
       assert.equal(others(far), '');
-      const a = add(20, 0, H, 0),
-        b = add(20 + S, 0, H, 0);
+      const a = add(20, 0, H, 0);
+      const b = add(20 + S, 0, H, 0);
       assert.equal(others(a), ''); // static bodies don't collide with each other
       b.m_shapeList!.m_density = 20;
       b.SetMassFromShapes();
@@ -287,9 +289,9 @@ for (const [name, start] of builds)
           [s.filter.categoryBits, s.filter.maskBits, s.filter.groupIndex] = n as [number, number, number];
           return s;
         };
-        const x = add(60, 0, d(f)),
-          y = add(60, 1, d(g)),
-          met = others(x) === ids(y);
+        const x = add(60, 0, d(f));
+        const y = add(60, 1, d(g));
+        const met = others(x) === ids(y);
         w.DestroyBody(x);
         w.DestroyBody(y);
         return met;
@@ -323,9 +325,9 @@ for (const [name, start] of builds)
     });
 
     await t.test('sensors report contact points, but stop no body', () => {
-      const { add, circle, run, log } = make(0),
-        s = add(5, 0, circle(1, { isSensor: true }), 0),
-        b = add(0, 0, circle(0.2));
+      const { add, circle, run, log } = make(0);
+      const s = add(5, 0, circle(1, { isSensor: true }), 0);
+      const b = add(0, 0, circle(0.2));
       b.SetLinearVelocity(V(9, 0));
       run(18);
       near(b.GetPosition().x, 9);
@@ -384,9 +386,9 @@ for (const [name, start] of builds)
     await t.test("changing a shape's sensor flag or filter doesn't affect bodies that it touches already", () => {
       const { add, run, floor } = make();
       floor();
-      const stands = add(0, 0, H),
-        filtered = add(5, 0, H),
-        air = add(10, -6, H);
+      const stands = add(0, 0, H);
+      const filtered = add(5, 0, H);
+      const air = add(10, -6, H);
       run(3);
       stands.m_shapeList!.m_isSensor = air.m_shapeList!.m_isSensor = true;
       filtered.m_shapeList!.m_filter.maskBits &= ~1;
@@ -398,16 +400,16 @@ for (const [name, start] of builds)
 
     await t.test('bodies are damped, fly at up to 200 m/s, and fast shots hit thin walls', () => {
       {
-        const { add, run } = make(0),
-          b = add(0, 0, H);
+        const { add, run } = make(0);
+        const b = add(0, 0, H);
         b.m_linearDamping = 4;
         b.SetLinearVelocity(V(9, 0));
         run(1);
         near(b.m_linearVelocity.x, 9 * (1 - 4 * DT));
       }
       {
-        const { add, run, circle } = make(0),
-          b = add(0, 0, circle(0.1));
+        const { add, run, circle } = make(0);
+        const b = add(0, 0, circle(0.1));
         b.SetLinearVelocity(V(100, 0));
         run(18);
         near(b.GetPosition().x, 100);
@@ -430,9 +432,9 @@ for (const [name, start] of builds)
     });
 
     await t.test('bodies are frozen once they leave the world, or while their flag is set', () => {
-      const { add, run } = make(),
-        out = add(0, 140, H),
-        held = add(0, 0, H);
+      const { add, run } = make();
+      const out = add(0, 140, H);
+      const held = add(0, 0, H);
       held.m_flags |= b2.b2Body.e_frozenFlag;
       run(40);
       assert.ok(out.IsFrozen() && out.GetPosition().y > 150 && out.GetPosition().y < 155);
@@ -445,12 +447,12 @@ for (const [name, start] of builds)
     });
 
     await t.test('ray casts, point tests, lists of bodies and joints, and calls on destroyed bodies', () => {
-      const { w, add, circle, join } = make(),
-        a = add(3, 0, 0.5, 0),
-        b = add(6, 0, circle(0.5)),
-        c = add(0, 0, 0.5),
-        hit: b2.b2Shape[] = [],
-        ray = new b2.b2Segment(V(0, 0), V(20, 0.1));
+      const { w, add, circle, join } = make();
+      const a = add(3, 0, 0.5, 0);
+      const b = add(6, 0, circle(0.5));
+      const c = add(0, 0, 0.5);
+      const hit: b2.b2Shape[] = [];
+      const ray = new b2.b2Segment(V(0, 0), V(20, 0.1));
       assert.equal(w.Raycast(ray, hit, 25, true), 3);
       assert.equal(ids(...hit.map((s) => s.GetBody())), ids(c, a, b));
       assert.deepEqual([w.Raycast(ray, hit, 25, false), w.Raycast(ray, hit, 1, true), hit.length], [2, 1, 1]);
@@ -496,8 +498,8 @@ for (const [name, start] of builds)
       };
       const first = battle();
       assert.equal(battle(), first);
-      seen ??= first;
-      assert.equal(first, seen, 'both builds give the same result');
+      fallen ??= first;
+      assert.equal(first, fallen, 'both builds give the same result');
     });
 
     await t.test("ten further battles don't increase the memory use, and steps leave no garbage", () => {
@@ -515,8 +517,8 @@ for (const [name, start] of builds)
         return process.memoryUsage().heapUsed;
       };
       for (let i = 0; i < 4; i++) battle(i);
-      const size = module.memory.buffer.byteLength,
-        heap = used();
+      const size = module.memory.buffer.byteLength;
+      const heap = used();
       for (let i = 0; i < 10; i++) battle(i);
       assert.equal(module.memory.buffer.byteLength, size);
       assert.ok(used() - heap < 1e6, `the heap has grown by ${used() - heap} bytes`);
@@ -541,4 +543,3 @@ for (const [name, start] of builds)
         );
     });
   });
-let seen: string | undefined;

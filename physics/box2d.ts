@@ -237,9 +237,9 @@ export class b2PolygonDef extends b2ShapeDef {
     this.SetAsOrientedBox(hx, hy);
   }
   SetAsOrientedBox(hx: number, hy: number, center: b2Vec2 | null = null, angle = 0): void {
-    const s = Math.sin(angle),
-      c = Math.cos(angle),
-      { x, y } = center ?? { x: 0, y: 0 };
+    const s = Math.sin(angle);
+    const c = Math.cos(angle);
+    const { x, y } = center ?? { x: 0, y: 0 };
     this.vertexCount = 4;
     [
       [-hx, -hy],
@@ -328,8 +328,8 @@ class BodyXForm {
     this.position = new BodyVector(body, BODY.position);
   }
   get R(): b2Mat22 {
-    const s = this.body.num(BODY.sin),
-      c = this.body.num(BODY.cos);
+    const s = this.body.num(BODY.sin);
+    const c = this.body.num(BODY.cos);
     return new b2Mat22(new b2Vec2(c, s), new b2Vec2(-s, c));
   }
 }
@@ -485,9 +485,9 @@ export class b2Body {
   /** Changes the velocity at once, like a hit at this point, which is in world coordinates. Wakes the body. */
   ApplyImpulse(impulse: b2Vec2, point: b2Vec2): void {
     if (this.IsSleeping()) this.WakeUp();
-    const { f } = this.heap,
-      at = this.at,
-      m = f[at + BODY.invMass]!;
+    const { f } = this.heap;
+    const at = this.at;
+    const m = f[at + BODY.invMass]!;
     f[at + BODY.velocity]! += m * impulse.x;
     f[at + BODY.velocity + 1]! += m * impulse.y;
     f[at + BODY.spin]! +=
@@ -497,8 +497,8 @@ export class b2Body {
   /** Applies a force at a point in world coordinates during the next step. Wakes the body. */
   ApplyForce(force: b2Vec2, point: b2Vec2): void {
     if (this.IsSleeping()) this.WakeUp();
-    const { f } = this.heap,
-      at = this.at;
+    const { f } = this.heap;
+    const at = this.at;
     f[at + BODY.force]! += force.x;
     f[at + BODY.force + 1]! += force.y;
     f[at + BODY.torque]! += (point.x - f[at + BODY.center]!) * force.y - (point.y - f[at + BODY.center + 1]!) * force.x;
@@ -610,10 +610,10 @@ export class b2Body {
   get m_contactList(): b2ContactEdge | null {
     let next: b2ContactEdge | null = null;
     if (!this.address) return next;
-    const w = this.m_world,
-      count: number = module.contactsOf(this.address),
-      from = module.resultWords() >> 2,
-      { i } = heap;
+    const w = this.m_world;
+    const count: number = module.contactsOf(this.address);
+    const from = module.resultWords() >> 2;
+    const { i } = heap;
     for (let n = from + 5 * count - 5; n >= from; n -= 5) {
       next = {
         other: w.bodies.at[i[n]!]!,
@@ -638,9 +638,9 @@ export class b2Body {
   GetTouching(into: b2Body[]): number {
     into.length = 0;
     if (!this.address) return 0;
-    const { bodies } = this.m_world,
-      count = module.contactsOf(this.address),
-      from = module.resultWords() >> 2;
+    const { bodies } = this.m_world;
+    const count = module.contactsOf(this.address);
+    const from = module.resultWords() >> 2;
     for (let n = 0; n < count; n++) into.push(bodies.at[heap.i[from + 5 * n]!]!);
     return count;
   }
@@ -656,16 +656,16 @@ export class b2Body {
     return v;
   }
   GetWorldVector(v: b2Vec2): b2Vec2 {
-    const s = this.num(BODY.sin),
-      c = this.num(BODY.cos);
+    const s = this.num(BODY.sin);
+    const c = this.num(BODY.cos);
     return new b2Vec2(c * v.x - s * v.y, s * v.x + c * v.y);
   }
   GetLocalPoint(p: b2Vec2): b2Vec2 {
     return this.GetLocalVector(b2Math.SubtractVV(p, this.m_xf.position));
   }
   GetLocalVector(v: b2Vec2): b2Vec2 {
-    const s = this.num(BODY.sin),
-      c = this.num(BODY.cos);
+    const s = this.num(BODY.sin);
+    const c = this.num(BODY.cos);
     return new b2Vec2(c * v.x + s * v.y, c * v.y - s * v.x);
   }
   GetUserData(): unknown {
@@ -745,12 +745,12 @@ export class b2Shape {
     d: b2ShapeDef,
     m: Exports,
   ) {
-    const w = m_body.m_world,
-      { friction, restitution, density, isSensor, filter } = d;
-    let corners = 0,
-      x = 0,
-      y = 0,
-      radius = 0;
+    const w = m_body.m_world;
+    const { friction, restitution, density, isSensor, filter } = d;
+    let corners = 0;
+    let x = 0;
+    let y = 0;
+    let radius = 0;
     if (d instanceof b2CircleDef)
       ({
         localPosition: { x, y },
@@ -865,8 +865,8 @@ export class b2Shape {
   /** Calculates mass, centre and moment of inertia about the body's origin, from the shape's density. */
   ComputeMass(m: b2MassData): void {
     if (!this.address) return;
-    const at = module.massOf(this.address) >> 3,
-      { f } = heap;
+    const at = module.massOf(this.address) >> 3;
+    const { f } = heap;
     m.mass = f[at]!;
     m.center.Set(f[at + 1], f[at + 2]);
     m.I = f[at + 3]!;
@@ -895,8 +895,8 @@ export class b2Joint {
   address: number;
   /** @internal Use `b2World.CreateJoint`. */
   constructor(d: b2RevoluteJointDef, m: Exports) {
-    const a = d.localAnchor1.Copy(),
-      b = d.localAnchor2.Copy();
+    const a = d.localAnchor1.Copy();
+    const b = d.localAnchor2.Copy();
     this.anchor1 = a;
     this.anchor2 = b;
     this.m_body1 = d.body1;
@@ -992,8 +992,8 @@ export class b2ContactListener {
   Remove(_point: b2ContactPoint): void {}
   Result(_point: b2ContactResult): void {}
 }
-const point = new b2ContactPoint(),
-  result = new b2ContactResult();
+const point = new b2ContactPoint();
+const result = new b2ContactResult();
 /** The number of 64-bit floats with which the physics module describes one contact event. */
 const EVENT = 13;
 
@@ -1035,8 +1035,8 @@ export class b2World {
   ) {
     const { lowerBound: a, upperBound: b } = m_worldAABB;
     this.address = module.createWorld(a.x, a.y, b.x, b.y, gravity.x, gravity.y, +doSleep);
-    const { destroyWorld } = module,
-      { address } = this;
+    const { destroyWorld } = module;
+    const { address } = this;
     dropped?.register(this, () => destroyWorld(address), this);
   }
   /**
@@ -1065,8 +1065,8 @@ export class b2World {
    * `Event` in native/glue.cpp.
    */
   private listen(): void {
-    const l = this.m_contactListener,
-      none = b2ContactListener.prototype;
+    const l = this.m_contactListener;
+    const none = b2ContactListener.prototype;
     module.setListening(
       this.address,
       l
@@ -1111,9 +1111,9 @@ export class b2World {
     if (!l || this.failure) return;
     try {
       for (let n = at, end = at + count * EVENT; n < end; n += EVENT) {
-        const { f } = heap,
-          type = f[n]!,
-          p = type === 8 ? result : point;
+        const { f } = heap;
+        const type = f[n]!;
+        const p = type === 8 ? result : point;
         p.shape1 = this.shapes.at[f[n + 1]!]!;
         p.shape2 = this.shapes.at[f[n + 2]!]!;
         p.position.Set(f[n + 3], f[n + 4]);
@@ -1196,9 +1196,9 @@ export class b2World {
    * number. If `solidShapes`, this includes shapes that contain the segment's start.
    */
   Raycast(segment: b2Segment, shapes: b2Shape[], maxCount: number, solidShapes: boolean): number {
-    const { p1, p2 } = segment,
-      count = Math.min(maxCount, module.raycast(this.address, p1.x, p1.y, p2.x, p2.y, +solidShapes)),
-      from = module.resultWords() >> 2;
+    const { p1, p2 } = segment;
+    const count = Math.min(maxCount, module.raycast(this.address, p1.x, p1.y, p2.x, p2.y, +solidShapes));
+    const from = module.resultWords() >> 2;
     for (let n = 0; n < count; n++) shapes[n] = this.shapes.at[heap.i[from + n]!]!;
     if (shapes.length > count) shapes.length = count; // callers reuse the array, which would keep old worlds in memory
     return count;
