@@ -49,10 +49,14 @@ const propertiesOf = (/** @type {ts.Node | undefined} */ node) =>
     : [];
 
 /**
- * Yields each class, interface and function that a file registers. `id` is the identifier in the source, `name` the
- * registered name. Without a `kind`, the app itself creates the record. Functions also have their `node`.
+ * A class, interface or function that a file registers. `id` is the identifier in the source, `name` the registered
+ * name. Without a `kind`, the app itself creates the record. Functions also have their `node`.
+ * @typedef {{ id: string, name: string, kind?: Kind, options?: ts.Node, node?: ts.FunctionDeclaration }} Definition
+ */
+/**
+ * Yields everything that a file registers.
  * @param {ts.SourceFile} tree
- * @returns {Generator<{ id: string, name: string, kind?: Kind, options?: ts.Node, node?: ts.FunctionDeclaration }>}
+ * @returns {Generator<Definition>}
  */
 function* definitions(tree) {
   const functions = new Map(tree.statements.filter(ts.isFunctionDeclaration).map((s) => [textOf(s.name), s]));
@@ -115,6 +119,11 @@ const typeOfValue = (/** @type {ts.Node | undefined} */ value) =>
 /** The type `this` in declarations. */
 export const THIS = '#this';
 
+/** Returns true for `undefined` and `null`. */
+const isNothing = (/** @type {ts.TypeNode} */ node) =>
+  node.kind === ts.SyntaxKind.UndefinedKeyword ||
+  (ts.isLiteralTypeNode(node) && node.literal.kind === ts.SyntaxKind.NullKeyword);
+
 /**
  * Returns the types that a file declares by their identifiers, and its re-exports. This depends on the file alone, so
  * it can be cached: types of the sources are references such as "src/game/Cor.ts#Cor", and "A|B" is a union. `link`
@@ -124,62 +133,149 @@ export const THIS = '#this';
  * @returns {FileContents}
  */
 export function readDeclarations(file, tree) {
-  const sourceOf = (/** @type {ts.Node} */ specifier) => `${path.join(path.dirname(file), textOf(specifier))}.ts`;
-  const namesOf = (/** @type {ts.NamedImportBindings | ts.NamedExportBindings | undefined} */ list) =>
-    list && (ts.isNamedImports(list) || ts.isNamedExports(list))
-      ? list.elements.map((e) => [textOf(e.name), textOf(e.propertyName ?? e.name)])
-      : [];
-  /** @type {Map<string, string>} */
-  const imports = new Map();
-  /** @type {FileContents['reexports']} */
-  const reexports = [];
-  for (const s of tree.statements) {
-    if (ts.isImportDeclaration(s))
-      for (const [name, id] of namesOf(s.importClause?.namedBindings))
-        imports.set(name, `${sourceOf(s.moduleSpecifier)}#${id}`);
-    if (ts.isExportDeclaration(s) && s.moduleSpecifier)
-      reexports.push([sourceOf(s.moduleSpecifier), s.exportClause && Object.fromEntries(namesOf(s.exportClause))]);
+  const reader = new Reader(file, tree);
+  const types = reader.declaredTypes();
+  for (const definition of definitions(tree)) {
+    const { id, name, kind } = definition;
+    const registration = reader.registration(definition);
+    // functions aren't types, and the same one may be registered under several names
+    if (kind === 'function') types[name] = registration;
+    else types[id] = { ...types[id], ...registration };
   }
-  const refer = (name) => imports.get(name) ?? `${file}#${name}`;
+  return { types, reexports: reader.reexports };
+}
 
-  /** @type {(node: ts.TypeNode) => boolean} */
-  const isNothing = (node) =>
-    node.kind === ts.SyntaxKind.UndefinedKeyword ||
-    (ts.isLiteralTypeNode(node) && node.literal.kind === ts.SyntaxKind.NullKeyword);
-  /** @type {(node: ts.TypeNode | undefined) => string} */
-  const type = (node) => {
+/** Reads the declarations of one file. */
+class Reader {
+  /** @type {Map<string, string>} */
+  #imports = new Map();
+  /** @type {FileContents['reexports']} */
+  reexports = [];
+
+  /**
+   * @param {string} file
+   * @param {ts.SourceFile} tree
+   */
+  constructor(file, tree) {
+    this.file = file;
+    this.tree = tree;
+    const sourceOf = (/** @type {ts.Node} */ specifier) => `${path.join(path.dirname(file), textOf(specifier))}.ts`;
+    const namesOf = (/** @type {ts.NamedImportBindings | ts.NamedExportBindings | undefined} */ list) =>
+      list && (ts.isNamedImports(list) || ts.isNamedExports(list))
+        ? list.elements.map((e) => [textOf(e.name), textOf(e.propertyName ?? e.name)])
+        : [];
+    for (const s of tree.statements) {
+      if (ts.isImportDeclaration(s))
+        for (const [name, id] of namesOf(s.importClause?.namedBindings))
+          this.#imports.set(name, `${sourceOf(s.moduleSpecifier)}#${id}`);
+      if (ts.isExportDeclaration(s) && s.moduleSpecifier)
+        this.reexports.push([
+          sourceOf(s.moduleSpecifier),
+          s.exportClause && Object.fromEntries(namesOf(s.exportClause)),
+        ]);
+    }
+  }
+
+  /** Returns the types that the file declares, by their identifiers. */
+  declaredTypes() {
+    /** @type {FileContents['types']} */
+    const types = {};
+    for (const node of this.tree.statements) {
+      if (ts.isTypeAliasDeclaration(node)) types[node.name.text] = { is: this.#type(node.type) };
+      if (ts.isClassDeclaration(node) || ts.isInterfaceDeclaration(node))
+        types[textOf(node.name)] = this.#typeWithMembers(node);
+    }
+    return types;
+  }
+  /**
+   * Returns what the registration of a class, interface or function adds to its declaration.
+   * @param {Definition} definition
+   * @returns {Declaration}
+   */
+  registration({ id, name, kind, node, options }) {
+    const { file } = this;
+    if (!name) throw new Error(`${file}: ${id} must be registered under a name in plain quotes`);
+    if (options && (!ts.isObjectLiteralExpression(options) || options.properties.some(ts.isSpreadAssignment)))
+      throw new Error(`${file}: ${id} must be registered with options that are written out`);
+    /** @type {(key: string) => ts.Node | undefined} */
+    const option = (key) => propertiesOf(options).find((p) => p.name === key)?.value;
+    /** @type {(key: string) => string[] | undefined} */
+    const textsOf = (key) => {
+      const list = option(key);
+      if (!list) return undefined;
+      if (!ts.isArrayLiteralExpression(list)) throw new Error(`${file}: ${id} must be registered with a list "${key}"`);
+      return list.elements.map(textOf);
+    };
+    return {
+      ...(node && { parameters: this.#parameters(node) }),
+      is: name,
+      kind,
+      isFinal: option('final')?.kind === ts.SyntaxKind.TrueKeyword,
+      isDynamic: option('dynamic')?.kind === ts.SyntaxKind.TrueKeyword,
+      interfaces: textsOf('implements')?.map((id) => this.#refer(id)),
+      unlisted: textsOf('unlisted'),
+    };
+  }
+
+  #refer(name) {
+    return this.#imports.get(name) ?? `${this.file}#${name}`;
+  }
+  /**
+   * @param {ts.TypeNode | undefined} node
+   * @returns {string}
+   */
+  #type(node) {
     if (!node || isNothing(node)) return '*';
     if (ts.isArrayTypeNode(node) || ts.isTupleTypeNode(node)) return 'Array';
     if (ts.isFunctionTypeNode(node)) return 'Function';
     if (ts.isConstructorTypeNode(node)) return 'Class';
     if (ts.isThisTypeNode(node)) return THIS;
     if (ts.isTypeOperatorNode(node) && node.operator === ts.SyntaxKind.KeyOfKeyword) return 'String';
-    if (ts.isTypeOperatorNode(node) || ts.isParenthesizedTypeNode(node)) return type(node.type);
-    if (ts.isIndexedAccessTypeNode(node)) return type(node.objectType) === CLIP ? CLIP : '*';
-    if (ts.isIntersectionTypeNode(node)) return type(node.types[0]);
+    if (ts.isTypeOperatorNode(node) || ts.isParenthesizedTypeNode(node)) return this.#type(node.type);
+    if (ts.isIndexedAccessTypeNode(node)) return this.#type(node.objectType) === CLIP ? CLIP : '*';
+    if (ts.isIntersectionTypeNode(node)) return this.#type(node.types[0]);
     if (ts.isTypeLiteralNode(node)) return 'Object';
     if (ts.isLiteralTypeNode(node)) return typeOfValue(node.literal);
     if (ts.isUnionTypeNode(node)) {
       const types = node.types.filter((t) => !isNothing(t));
-      return types.map(type).join('|') || '*';
+      return types.map((t) => this.#type(t)).join('|') || '*';
     }
-    const text = tree.text.slice(node.pos, node.end).trim().replace(/<.*/s, '');
-    return TYPE_NAMES[text] ?? (/^[A-Z]$|[^\w$.]/.test(text) ? '*' : refer(text));
-  };
-  /** @type {(node: ts.ParameterDeclaration | ts.PropertyDeclaration | ts.PropertySignatureDeclaration) => string} */
-  const declaredType = (node) => (node.type ? type(node.type) : typeOfValue(node.initializer));
-  /** @type {(node: ts.FunctionLikeBase) => ParameterRecord[]} */
-  const parametersOf = ({ parameters }) =>
-    parameters.map((p) => ({
-      t: declaredType(p),
+    const text = this.tree.text.slice(node.pos, node.end).trim().replace(/<.*/s, '');
+    return TYPE_NAMES[text] ?? (/^[A-Z]$|[^\w$.]/.test(text) ? '*' : this.#refer(text));
+  }
+  /** @param {ts.ParameterDeclaration | ts.PropertyDeclaration | ts.PropertySignatureDeclaration} node */
+  #declaredType(node) {
+    return node.type ? this.#type(node.type) : typeOfValue(node.initializer);
+  }
+  /**
+   * @param {ts.FunctionLikeBase} node
+   * @returns {ParameterRecord[]}
+   */
+  #parameters({ parameters }) {
+    return parameters.map((p) => ({
+      t: this.#declaredType(p),
       ...(p.questionToken || p.initializer || p.dotDotDotToken ? { o: 1 } : {}),
     }));
+  }
 
   /**
-   * Returns the members of a class or interface.
    * @param {ts.ClassDeclaration | ts.InterfaceDeclaration} node
+   * @returns {Declaration}
    */
-  const membersOf = (node) => {
+  #typeWithMembers(node) {
+    const extended = node.heritageClauses?.find((h) => h.token === ts.SyntaxKind.ExtendsKeyword)?.types[0];
+    const base =
+      extended && this.#refer(textOf(ts.isTypeReferenceNode(extended) ? extended.typeName : extended.expression));
+    const construction = [...node.members].find(ts.isConstructorDeclaration);
+    return {
+      is: (ts.isClassDeclaration(node) && base) || 'Object',
+      base,
+      parameters: construction?.parameters.length ? this.#parameters(construction) : null,
+      members: this.#members(node),
+    };
+  }
+  /** @param {ts.ClassDeclaration | ts.InterfaceDeclaration} node */
+  #members(node) {
     /** @type {Member[]} */
     const members = [];
     /** @type {(m: ts.Node & { name?: ts.Node }, list: Member['list'], entry: Omit<MemberRecord, 'n' | 'b'>) => void} */
@@ -193,58 +289,17 @@ export function readDeclarations(file, tree) {
       if (twin) twin.entry.a = 'readwrite';
       else members.push({ isStatic, isInternal, list, entry: /** @type {MemberRecord} */ ({ n, ...entry }) });
     };
-    /** @type {(m: Parameters<typeof declaredType>[0]) => void} */
+    /** @type {(m: ts.ParameterDeclaration | ts.PropertyDeclaration | ts.PropertySignatureDeclaration) => void} */
     const variable = (m) =>
-      add(m, 'v', { a: has(m, ts.SyntaxKind.ReadonlyKeyword) ? 'readonly' : 'readwrite', t: declaredType(m) });
+      add(m, 'v', { a: has(m, ts.SyntaxKind.ReadonlyKeyword) ? 'readonly' : 'readwrite', t: this.#declaredType(m) });
     for (const m of node.members) {
       if (ts.isConstructorDeclaration(m)) for (const p of m.parameters) if (p.modifiers?.length) variable(p);
       if (ts.isPropertyDeclaration(m) || ts.isPropertySignatureDeclaration(m)) variable(m);
       if (ts.isMethodDeclaration(m) || ts.isMethodSignatureDeclaration(m))
-        add(m, 'm', { r: type(m.type), ...(m.parameters.length ? { p: parametersOf(m) } : {}) });
-      if (ts.isGetAccessorDeclaration(m)) add(m, 'a', { a: 'readonly', t: type(m.type) });
-      if (ts.isSetAccessorDeclaration(m)) add(m, 'a', { a: 'writeonly', t: type(m.parameters[0].type) });
+        add(m, 'm', { r: this.#type(m.type), ...(m.parameters.length ? { p: this.#parameters(m) } : {}) });
+      if (ts.isGetAccessorDeclaration(m)) add(m, 'a', { a: 'readonly', t: this.#type(m.type) });
+      if (ts.isSetAccessorDeclaration(m)) add(m, 'a', { a: 'writeonly', t: this.#type(m.parameters[0].type) });
     }
     return members;
-  };
-
-  /** @type {FileContents['types']} */
-  const types = {};
-  for (const node of tree.statements) {
-    if (ts.isTypeAliasDeclaration(node)) types[node.name.text] = { is: type(node.type) };
-    if (!ts.isClassDeclaration(node) && !ts.isInterfaceDeclaration(node)) continue;
-    const extended = node.heritageClauses?.find((h) => h.token === ts.SyntaxKind.ExtendsKeyword)?.types[0];
-    const base = extended && refer(textOf(ts.isTypeReferenceNode(extended) ? extended.typeName : extended.expression));
-    const construction = [...node.members].find(ts.isConstructorDeclaration);
-    types[textOf(node.name)] = {
-      is: (ts.isClassDeclaration(node) && base) || 'Object',
-      base,
-      parameters: construction?.parameters.length ? parametersOf(construction) : null,
-      members: membersOf(node),
-    };
   }
-  for (const { id, name, kind, node, options } of definitions(tree)) {
-    if (!name) throw new Error(`${file}: ${id} must be registered under a name in plain quotes`);
-    if (options && (!ts.isObjectLiteralExpression(options) || options.properties.some(ts.isSpreadAssignment)))
-      throw new Error(`${file}: ${id} must be registered with options that are written out`);
-    /** @type {(key: string) => ts.Node | undefined} */
-    const option = (key) => propertiesOf(options).find((p) => p.name === key)?.value;
-    /** @type {(key: string) => string[] | undefined} */
-    const textsOf = (key) => {
-      const list = option(key);
-      if (!list) return undefined;
-      if (!ts.isArrayLiteralExpression(list)) throw new Error(`${file}: ${id} must be registered with a list "${key}"`);
-      return list.elements.map(textOf);
-    };
-    // functions aren't types, and the same one may be registered under several names
-    types[kind === 'function' ? name : id] = {
-      ...(node ? { parameters: parametersOf(node) } : types[id]),
-      is: name,
-      kind,
-      isFinal: option('final')?.kind === ts.SyntaxKind.TrueKeyword,
-      isDynamic: option('dynamic')?.kind === ts.SyntaxKind.TrueKeyword,
-      interfaces: textsOf('implements')?.map(refer),
-      unlisted: textsOf('unlisted'),
-    };
-  }
-  return { types, reexports };
 }
