@@ -138,11 +138,11 @@ test('only calls that can change the picture mark the drawing as changed', () =>
   g.beginFill(1);
   g.lineStyle(1);
   g.moveTo(1, 1);
-  assert.equal(g._dirty, false);
+  assert.equal(g.__holder.isStale, false);
   for (const change of [() => g.lineTo(2, 2), () => g.endFill(), () => g.clear(), () => g.copyFrom(new Graphics())]) {
-    g._dirty = false;
+    g.__holder.isStale = false;
     change();
-    assert.equal(g._dirty, true, String(change));
+    assert.equal(g.__holder.isStale, true, String(change));
   }
 });
 
@@ -181,7 +181,7 @@ test('drawPath and drawTriangles write lines and curves; missing coordinates are
     message: 'Not enough vertices to close a triangle.',
   });
   g.drawTriangles(numbers());
-  assert.equal(g._dirty, false);
+  assert.equal(g.__holder.isStale, false);
 });
 
 test('drawing the result of readGraphicsData writes the same commands again', () => {

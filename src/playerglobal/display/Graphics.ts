@@ -43,8 +43,6 @@ const stringOrNull = (value: unknown): string | null => (typeof value === 'strin
 export class Graphics {
   /** The commands and their bounds. Instances of a film's shape share theirs until they are changed. */
   __drawing = new Drawing();
-  /** True if the picture has changed since it was drawn. */
-  _dirty = false;
   /** The object that shows this drawing. */
   __object: DisplayObjectInternal | null = null;
   _renderingMode: string | null = null;
@@ -82,7 +80,6 @@ export class Graphics {
     return this.__drawing.isShared ? this.change() : this.__drawing;
   }
   private markChanged(): Drawing {
-    this._dirty = true;
     this.__holder.isStale = true;
     this.__object?.__setDirty(Dirty.CONTENT);
     return this.__drawing;

@@ -59,8 +59,8 @@ export class StageFrames {
   /** True if the application has requested a "render" event. */
   __invalidated = false;
   /**
-   * The number of further frames in which the stage is drawn although nothing has changed. Set to 1 by each change, so
-   * every change is drawn twice.
+   * The number of further frames in which the stage is drawn although nothing has changed. Set to 1 by each change:
+   * the second time, new pictures get into the atlas, so that the next change finds them there.
    */
   private redrawn: int = 1;
   /** The application frame in which unused pictures were last searched for. */
