@@ -1,12 +1,13 @@
-// Checks the import rules of ARCHITECTURE.md: files only import from their own layer and lower ones, without cycles, and
-// the game uses no internal members of the engine.
+// Checks the rules of ARCHITECTURE.md for the structure of src/: files only import from their own layer and lower ones,
+// without cycles, the game uses no internal members of the engine, and some fields are set by one file only.
 import fs from 'node:fs';
 import path from 'node:path';
 import { sources } from './files.mjs';
 
 /**
- * The layers of src/ from the lowest to the highest. The classes of the API belong to none: they may import from all
- * layers of the engine, but other files may only import classes that need no higher layer than their own.
+ * The layers of src/ from the lowest to the highest. The classes of the API that need only the lowest ones are listed, too.
+ * All others belong to no layer: they may import from all layers of the engine, but files of the engine may only import
+ * classes that need no higher layer than their own.
  */
 const layers = [
   ['kernel'],
@@ -14,9 +15,21 @@ const layers = [
     'playerglobal/native/now',
     'playerglobal/native/hooks',
     'playerglobal/native/errors',
+    'playerglobal/native/codec',
     'playerglobal/native/events',
     'playerglobal/native/utils',
-    'playerglobal/native/codec',
+    'playerglobal/errors',
+    'playerglobal/events',
+    'playerglobal/geom/ColorTransform',
+    'playerglobal/geom/Matrix',
+    'playerglobal/geom/Point',
+    'playerglobal/geom/Rectangle',
+    'playerglobal/utils',
+    'playerglobal/vec',
+    'playerglobal/xml',
+    'playerglobal/display/enumerations',
+    'playerglobal/display/encoderOptions',
+    'playerglobal/system/ApplicationDomain',
   ],
   ['playerglobal/native/renderer3D'],
   ['playerglobal/native/renderer', 'playerglobal/native/bitmap'],
@@ -122,9 +135,9 @@ const foreignImports = files.flatMap((file) => {
 });
 
 const toHigherLayers = files
-  .filter((file) => !isAPI(file))
+  .filter((file) => layerOf(file) >= 0)
   .map((file) => {
-    const follows = (from, i) => (from === file || isAPI(from)) && !isFreeType(from, i);
+    const follows = (from, i) => (from === file || layerOf(from) < 0) && !isFreeType(from, i);
     return findChain(file, follows, (to) => layerOf(to) > layerOf(file));
   });
 const cycles = files.map((file) =>
@@ -143,11 +156,21 @@ const internalMembers = searchAll('game')
   .filter(({ match: [name] }) => engineNames.has(name))
   .map(({ match: [name], place }) => `${place} uses ${name} of the engine: see playerglobal/extensions.ts`);
 
+// `Writable<'__mask'>` is a display object for the only file that sets its field `__mask`.
+const writers = new Map();
+for (const file of files)
+  for (const { match } of search(file, /Writable<([^>]*)>/g))
+    for (const [, field] of match[1].matchAll(/'(\w+)'/g)) writers.set(field, new Set(writers.get(field)).add(file));
+const sharedFields = [...writers]
+  .filter(([, places]) => places.size > 1)
+  .map(([field, places]) => `Only one file may set the field ${field}: ${[...places].join(', ')}`);
+
 const problems = [
   ...foreignImports,
   ...shortest('These imports lead to a higher layer', toHigherLayers),
   ...shortest('These imports form a cycle', cycles),
   ...internalMembers,
+  ...sharedFields,
 ];
 for (const problem of problems) console.error(problem);
 process.exitCode = problems.length ? 1 : 0;
