@@ -165,12 +165,21 @@ const sharedFields = [...writers]
   .filter(([, places]) => places.size > 1)
   .map(([field, places]) => `Only one file may set the field ${field}: ${[...places].join(', ')}`);
 
+// Lower layers look up classes of higher ones by their names, which TypeScript doesn't check.
+const CLASS_NAME = /(\b(?:definition|registered)\(|\bname: )?'([\w.]+::\w+)'/g;
+const classNames = files.flatMap((file) => search(file, CLASS_NAME));
+const registeredNames = new Set(classNames.filter(({ match }) => !match[1]).map(({ match }) => match[2]));
+const unknownClasses = classNames
+  .filter(({ match }) => !registeredNames.has(match[2]))
+  .map(({ match, place }) => `${place}: there is no class ${match[2]}`);
+
 const problems = [
   ...foreignImports,
   ...shortest('These imports lead to a higher layer', toHigherLayers),
   ...shortest('These imports form a cycle', cycles),
   ...internalMembers,
   ...sharedFields,
+  ...unknownClasses,
 ];
 for (const problem of problems) console.error(problem);
 process.exitCode = problems.length ? 1 : 0;
