@@ -1,6 +1,6 @@
 // Finds the places that a soldier can reach in a level, and what he can see from there.
 import { at, type Level, solidAt } from './level';
-import { SOLID_CHARS } from './tables';
+import { SOLID_CHARS, type Solid } from './tables';
 
 /** The width of the landing zone, in columns. The drop ship and up to twelve units need it. */
 export const LANDING = 14;
@@ -40,67 +40,79 @@ interface Rules {
 /** How high a soldier can jump, in rows. */
 export const JUMP = 3;
 
-/**
- * Finds all places that a soldier can reach from the landing zone. He is taller than a cell, so he can't pass through
- * gaps that are one cell high.
- */
-export function walk(level: Level, { weapon, ruin = false }: Rules = {}): Walk {
-  const touched = new Set<string>();
-  const solid = (x: number, y: number) => {
-    const s = solidAt(level, x, y);
-    return ruin && s?.isBreakable ? undefined : s;
-  };
-  const inside = (x: number, y: number) => x >= 0 && x < level.columns && y >= 0 && y < level.rows;
-  /** Returns the block of a cell, unless it is a slope or units can pass through it. */
-  const body = (x: number, y: number) => {
-    const s = solid(x, y);
-    return s && !s.isSensor && !s.slope ? s : undefined;
-  };
-  const breaks = (x: number, y: number) => {
-    const s = body(x, y);
-    return !!weapon && !!s?.isBreakable && !(s.isTough && weapon === 'rifle' && !hasBarrel(level, x, y));
-  };
-  const free = (x: number, y: number) => inside(x, y) && (!body(x, y) || breaks(x, y));
-  /** A soldier can duck below sloping rock while he walks, but he can't jump into such a low gap. */
-  const hasHeadroom = (x: number, y: number, jumps: boolean) => {
-    const above = body(x, y - 1);
-    return !above || above.isPlank || breaks(x, y - 1) || (!!above.isRoof && !jumps);
-  };
-  const stands = (x: number, y: number) => {
-    const floor = body(x, y + 1);
-    return free(x, y) && (solid(x, y)?.slope || (floor && !floor.isLava && !(body(x, y) && floor.isBreakable)));
-  };
+/** A soldier in a level. He is taller than a cell, so he can't pass through gaps that are one cell high. */
+class Soldier {
+  /** All cells that he has passed. */
+  readonly touched = new Set<string>();
+  constructor(
+    readonly level: Level,
+    readonly rules: Rules,
+  ) {}
 
-  /** Returns the places that can be reached from (x0, y0) by one walk, jump or fall. */
-  function next(x0: number, y0: number): Set<string> {
+  #solid(x: number, y: number): Solid | undefined {
+    const solid = solidAt(this.level, x, y);
+    return this.rules.ruin && solid?.isBreakable ? undefined : solid;
+  }
+  /** Returns the block of a cell, unless it is a slope or units can pass through it. */
+  #body(x: number, y: number): Solid | undefined {
+    const solid = this.#solid(x, y);
+    return solid && !solid.isSensor && !solid.slope ? solid : undefined;
+  }
+  #breaks(x: number, y: number): boolean {
+    const { weapon } = this.rules;
+    const body = this.#body(x, y);
+    return !!weapon && !!body?.isBreakable && !(body.isTough && weapon === 'rifle' && !hasBarrel(this.level, x, y));
+  }
+  #isFree(x: number, y: number): boolean {
+    const { columns, rows } = this.level;
+    return x >= 0 && x < columns && y >= 0 && y < rows && (!this.#body(x, y) || this.#breaks(x, y));
+  }
+  /** A soldier can duck below sloping rock while he walks, but he can't jump into such a low gap. */
+  #hasHeadroom(x: number, y: number, jumps: boolean): boolean {
+    const above = this.#body(x, y - 1);
+    return !above || above.isPlank || this.#breaks(x, y - 1) || (!!above.isRoof && !jumps);
+  }
+  #stands(x: number, y: number): boolean {
+    if (!this.#isFree(x, y)) return false;
+    const floor = this.#body(x, y + 1);
+    return !!this.#solid(x, y)?.slope || (!!floor && !floor.isLava && !(this.#body(x, y) && floor.isBreakable));
+  }
+
+  /** Returns the places that he can reach from (x0, y0) by one walk, jump or fall. */
+  next(x0: number, y0: number): Set<string> {
     const found = new Set<string>();
     const seen = new Set<number>();
-    const walksUp = solid(x0, y0)?.slope ? 1 : 0;
+    const walksUp = this.#solid(x0, y0)?.slope ? 1 : 0;
     const ways: [x: number, y: number, rise: number, side: number, falls: boolean][] = [[x0, y0, 0, 0, false]];
     for (let way = ways.pop(); way; way = ways.pop()) {
       const [x, y, rise, side, falls] = way;
-      const key = (((y * level.columns + x) * REACH.length + rise) * 64 + side) * 2 + Number(falls);
-      if (seen.has(key) || !free(x, y) || !hasHeadroom(x, y, rise > walksUp && !falls)) continue;
+      const key = (((y * this.level.columns + x) * REACH.length + rise) * 64 + side) * 2 + Number(falls);
+      if (seen.has(key) || !this.#isFree(x, y) || !this.#hasHeadroom(x, y, rise > walksUp && !falls)) continue;
       seen.add(key);
-      touched.add(placeOf(x, y));
-      if (stands(x, y) && (x !== x0 || y !== y0)) {
+      this.touched.add(placeOf(x, y));
+      const stands = this.#stands(x, y);
+      if (stands && (x !== x0 || y !== y0)) {
         found.add(placeOf(x, y));
         if (falls) continue;
       }
-      const ceiling = body(x, y - 1);
+      const ceiling = this.#body(x, y - 1);
       if (!falls && rise < JUMP && (!ceiling || ceiling.isPlank)) ways.push([x, y - 1, rise + 1, side, false]);
       if (side < REACH[rise]! + Math.max(0, (y - y0) >> 1))
         ways.push([x - 1, y, rise, side + 1, falls], [x + 1, y, rise, side + 1, falls]);
-      if (!stands(x, y) || solid(x, y)?.slope || breaks(x, y + 1)) ways.push([x, y + 1, rise, side, true]);
+      if (!stands || this.#solid(x, y)?.slope || this.#breaks(x, y + 1)) ways.push([x, y + 1, rise, side, true]);
     }
     return found;
   }
+}
 
+/** Finds all places that a soldier can reach from the landing zone. */
+export function walk(level: Level, rules: Rules = {}): Walk {
+  const soldier = new Soldier(level, rules);
   const start = placeOf(LANDING - 1, level.ground - 1);
   const from = new Map<string, string | null>([[start, null]]);
   const ways = new Map<string, Set<string>>();
   for (const place of from.keys()) {
-    const onward = next(...cellOf(place));
+    const onward = soldier.next(...cellOf(place));
     ways.set(place, onward);
     for (const p of onward) if (!from.has(p)) from.set(p, place);
   }
@@ -114,7 +126,8 @@ export function walk(level: Level, { weapon, ruin = false }: Rules = {}): Walk {
     for (const at of onward) for (const next of ways.get(at) ?? []) onward.add(next);
     return onward;
   };
-  return { from, touched, traps: [...from.keys()].filter((place) => !home.has(place)), onwardFrom };
+  const traps = [...from.keys()].filter((place) => !home.has(place));
+  return { from, touched: soldier.touched, traps, onwardFrom };
 }
 
 /** Returns the places from `place` back to the start. */
