@@ -90,7 +90,7 @@ export class DisplayObjectInternal {
   /** The film for which this object is counted; -1: none. */
   readonly __swfUIDUsed: int = -1;
   _createdByTimeline = false;
-  /** The timeline record that last placed the object. `renderFrame.ts` sets this field. */
+  /** The timeline record that last placed the object. `TimelineChildren` sets this field. */
   readonly __frameObject: FrameObject | null = null;
   _totalFrames: int = 1;
   _concatenatedTotalFrames: int = 1;

@@ -144,9 +144,8 @@ export class FilmMovieClip extends MovieClip {
     super.__stopAllMovieClips(unload, swfUID);
   }
 
-  // The next three methods set `__shown` to null when game code changes the children. When the clip reaches another
-  // frame, it then checks all children, and adds those again that game code has removed. `attachToMaskingLayer` is only
-  // false when the timeline itself adds a child.
+  // The next three methods call `markChanged`, so that the next frame adds those children again that game code has
+  // removed. `attachToMaskingLayer` is only false when the timeline itself adds a child.
   override __addChildAt(
     child: DisplayObject,
     index: int,
@@ -154,17 +153,17 @@ export class FilmMovieClip extends MovieClip {
     attachToMaskingLayer: boolean,
   ): DisplayObject {
     this.__restoreTimeline();
-    if (attachToMaskingLayer) this.__internal.__shown = null;
+    if (attachToMaskingLayer) this.__internal.__placed.markChanged();
     return super.__addChildAt(child, index, silent, attachToMaskingLayer);
   }
   override __removeChildAt(index: int, silent = false, keepStage = false): DisplayObject | null {
     this.__restoreTimeline();
-    this.__internal.__shown = null;
+    this.__internal.__placed.markChanged();
     return super.__removeChildAt(index, silent, keepStage);
   }
   override __swapChildrenAt(index1: int, index2: int): void {
     this.__restoreTimeline();
-    this.__internal.__shown = null;
+    this.__internal.__placed.markChanged();
     super.__swapChildrenAt(index1, index2);
   }
   override __contains(child: DisplayObject): boolean {

@@ -1,7 +1,6 @@
 import { ArgumentError, define, int, logFailure, type uint } from '../../../kernel/asc';
-import type { DisplayObjectContainer } from '../../display/DisplayObjectContainer';
+import type { Sprite } from '../../display/Sprite';
 import { Rectangle } from '../../geom/Rectangle';
-import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
 import { setFilm } from '../display/filmUse';
 import { SpriteInternal } from '../display/SpriteInternal';
 import { swf } from '../format/swf/registry';
@@ -11,18 +10,20 @@ import {
   SWFTimelineContainer as TimelineContainer,
 } from '../format/swf/SWFTimelineContainer';
 import type { IDefinitionTag } from '../format/swf/tags/ITag';
+import { TagDefineSound } from '../format/swf/tags/TagDefineSound';
 import type { Frame } from '../format/swf/timeline/Frame';
-import type { FrameObject } from '../format/swf/timeline/FrameObject';
 import { current } from '../now';
+import { playFilmSound } from '../sound/SWFSoundEngine';
 import { FramePhase } from '../stage/FramePhase';
 import { timelineObjects } from '../stage/frameLists';
 import { type FrameScript, scriptsOfClass } from './frameScripts';
 import { type GuardedMembers, guardMembers, releaseMembers } from './guardMembers';
 import { findTag } from './linkage';
-import { renderFrame } from './renderFrame';
+import { TimelineChildren } from './TimelineChildren';
 
 /** Plays the timeline of a clip: updates its children and runs its frame scripts. Frames are counted from 1. */
 export class TimelineInternal extends SpriteInternal {
+  declare readonly __external: Sprite;
   /**
    * The timeline that the clip plays. If the clip is created by a parent timeline or a loader, this is set before the
    * constructor runs.
@@ -49,25 +50,7 @@ export class TimelineInternal extends SpriteInternal {
   /** The functions added by `addFrameScript`, by frame number, counted from 0. */
   __frameScripts: Map<int, FrameScript[]> | null = null;
 
-  /** The children that the timeline has placed, by ascending depth. */
-  readonly _activeObjects: DisplayObjectInternal[] = [];
-  /** Children that the timeline has removed, by character id. They are reused. */
-  _objectPool: Map<uint, DisplayObjectInternal[]> | null = null;
-  /**
-   * The number of updates of the children that were started so far. If it changes during an update, a listener or
-   * constructor has started a newer one, and the older one stops.
-   */
-  __builds: int = 0;
-  /**
-   * The value of `__builds` for the last update that was completed. If the two differ when an update starts, the
-   * previous one was interrupted, so some children may be missing or outdated.
-   */
-  __built: int = 0;
-  /**
-   * The objects of the film's frame that the last update has shown as children. null: game code has changed the
-   * children since, so the next update must check all of them.
-   */
-  __shown: readonly FrameObject[] | null = null;
+  readonly __placed = new TimelineChildren(this);
 
   /** While the clip isn't on the stage: how many more frames it plays before it is suspended. */
   private playingNotStagedFrames: int = 1;
@@ -156,12 +139,20 @@ export class TimelineInternal extends SpriteInternal {
   __getFrame(): Frame | null {
     return this.__data?._frames[this._currentFrame - 1] ?? null;
   }
-  /** Updates the children for the current frame. Does nothing if the film is no longer registered. */
+  /**
+   * Updates the children for the current frame, then starts its sounds. Does nothing if the film is no longer registered.
+   */
   __update(): void {
     const frame = this.__getFrame();
     const isBackwards = !this.lastUpdate || this.lastUpdate > this._currentFrame; // also true for the first update
     this.lastUpdate = this._currentFrame;
-    if (frame && swf.isInstance(this.__swfUID)) renderFrame(this, frame, isBackwards);
+    if (frame && swf.isInstance(this.__swfUID) && this.__placed.update(frame, isBackwards)) this.startSounds(frame);
+  }
+  private startSounds({ sounds }: Frame): void {
+    for (const { soundId, soundInfo } of sounds ?? []) {
+      const tag = this.__data?.getDefinitionTag(soundId);
+      if (tag instanceof TagDefineSound) playFilmSound(this.__external, tag, soundInfo);
+    }
   }
 
   // frame scripts
@@ -259,16 +250,13 @@ export class TimelineInternal extends SpriteInternal {
     this.endSuspension();
     this._graphics?.clear();
     for (let i = this._children.length - 1; i >= 0; i--)
-      if (!this._children[i]?._createdByTimeline) (this.__external as DisplayObjectContainer).__removeChildAt(i);
-    // Unloads children that weren't unloaded together with the clip, because game code had removed them from it.
-    for (const { __external, __parentInternal, __unloaded } of this._activeObjects)
-      if (!__unloaded && (!__parentInternal || __parentInternal === this)) __external.__stopAllMovieClips(true, -1);
+      if (!this._children[i]?._createdByTimeline) this.__external.__removeChildAt(i);
+    this.__placed.renew();
     this.__frameScripts = null;
     this.lastUpdate = 0;
     this.lastEvaluate = 0;
     this.notExecutable = 0;
     this._currentFrame = 1;
-    this.__shown = null;
   }
   /**
    * Stops the clip. `unload` is true if it was removed from its parent. `swfUID` identifies a film that is being
@@ -277,15 +265,12 @@ export class TimelineInternal extends SpriteInternal {
   __halt(unload: boolean, swfUID: int): void {
     if (unload) {
       this.endSuspension();
-      this.__shown = null; // the children are unloaded, too, so the next update must renew them
+      this.__placed.markChanged(); // the children are unloaded, too, so the next update must renew them
     } else this.__external.__restoreTimeline();
     this.__playing = false;
     if (unload) this.handle(false);
     if (swfUID < 0 || swfUID !== this.__swfUID) return;
-    for (const pool of this._objectPool?.values() ?? [])
-      for (const { __external } of pool) __external.__stopAllMovieClips(unload, swfUID);
-    this._objectPool = null;
-    this._activeObjects.length = 0;
+    this.__placed.release(unload, swfUID);
     this.__frameScripts = null;
   }
   static {
