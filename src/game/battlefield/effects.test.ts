@@ -27,7 +27,7 @@ test('each kind of smoke has its own pictures, duration and speed', () => {
       emitter.particlePowerRange,
     ]);
     const ranges = [0, 1, 2, 3, 4, 5].map((property) => {
-      const values = [...new Set(emitted.map((particle) => particle[property] as number))].sort((a, b) => a - b);
+      const values = [...new Set(emitted.map((particle) => particle[property]!))].sort((a, b) => a - b);
       return values.length > 1 ? `${values[0]}-${values.at(-1)}` : `${values[0]}`;
     });
     return ranges.join(' ');

@@ -1,5 +1,5 @@
 import type { int } from '../../kernel/asc';
-import { ColorTransform, type DisplayObject, type MovieClip } from '../../playerglobal/flash';
+import { ColorTransform, type MovieClip } from '../../playerglobal/flash';
 import { battleChance } from '../battlefield/battleChance';
 import { addSmokeUp } from '../battlefield/effects';
 import { discard, make } from '../general/make';
@@ -81,7 +81,7 @@ export class BlockFire {
     if (this.brightness > DARKEST) {
       this.brightness = Math.max(DARKEST, this.brightness - 0.01);
       const { brightness: b } = this;
-      (clip.getChildAt(0) as DisplayObject).transform.colorTransform = new ColorTransform(b, b, b);
+      clip.getChildAt(0)!.transform.colorTransform = new ColorTransform(b, b, b);
     }
     addSmokeUp(clip.x, clip.y - 15);
     clip.parent?.addChild(clip);

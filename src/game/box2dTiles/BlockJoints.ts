@@ -28,7 +28,7 @@ const CRACKING = { wall: 8, solid: 16, looseSolid: 15 } as const;
 /** Blocks wear down if they are rotated by more than this angle, in degrees, less 1 for each of their cracks. */
 const WEARING = 10;
 
-const world = (): b2World => Battle.world as b2World;
+const world = (): b2World => Battle.world!;
 /**
  * Returns true if two blocks aren't aligned: `twist`, the difference between their rotations in degrees, lies between 0
  * and 90 and is more than `degrees` away from both.
@@ -153,7 +153,7 @@ export class BlockJoints {
   /** Frees and weakens the neighbours of a cracked block, and damages a block that is rotated against them. */
   private strain(body: b2Body, holding: int, isSound: boolean): void {
     const { block } = this;
-    const damping = DAMPING[Math.min(holding, FIRM)] as number;
+    const damping = DAMPING[Math.min(holding, FIRM)]!;
     body.m_linearDamping = damping;
     body.m_angularDamping = damping;
     const solidLimit = isSound && holding < 3 ? CRACKING.looseSolid : CRACKING.solid;

@@ -35,8 +35,8 @@ export class CrackLines {
     }
     const { bitmapData } = this.bitmap;
     const { crackEnds, hasShortCracks } = this.type;
-    const at = 2 * (this.ends[index] as int);
-    const end = { x: crackEnds[at] as number, y: crackEnds[at + 1] as number };
+    const at = 2 * this.ends[index]!;
+    const end = { x: crackEnds[at]!, y: crackEnds[at + 1]! };
     if (bitmapData) drawCrack(bitmapData, scale, this.middle, end, !hasShortCracks);
   }
   /** Returns the corners of the three pieces, in metres. */
@@ -51,6 +51,6 @@ export class CrackLines {
       [top, 4, right],
       [right, 8, 12, left],
     ];
-    return outlines.map((corners) => [...corners.map((index) => points[index] as b2Vec2), middle]);
+    return outlines.map((corners) => [...corners.map((index) => points[index]!), middle]);
   }
 }

@@ -47,7 +47,7 @@ export class CrackableBlockChunk extends basicTile {
     this.shapeCollisionFilterMask = isLoose ? GROUND_ONLY : IN_SOLID_LAYER;
     this.container = isLoose ? block.piecesContainer : block.container;
     this.create();
-    this.fallFrom(block, block.box2dBody as b2Body, this.box2dBody as b2Body);
+    this.fallFrom(block, block.box2dBody!, this.box2dBody!);
   }
   private fallFrom(block: CrackableBlock, from: b2Body, body: b2Body): void {
     const rotation = block.rotation + block.crackRotation;

@@ -91,7 +91,7 @@ export class TileMovement implements Behaviour {
     tile: basicTile,
     private readonly def: MovementDef,
   ) {
-    this.body = tile.box2dBody as b2Body;
+    this.body = tile.box2dBody!;
     const { followPath, path, staticObject, keepSpin, angularVelocity, linearVelocity } = def;
     let [x, y] = [0, 0];
     const points = [{ x, y }];
@@ -121,8 +121,8 @@ export class TileMovement implements Behaviour {
       this.lock(this.keyID);
       return;
     }
-    const from = this.points[this.next - this.pathDir] as PathStep;
-    const to = this.points[this.next] as PathStep;
+    const from = this.points[this.next - this.pathDir]!;
+    const to = this.points[this.next]!;
     const length = Math.hypot(to.x - from.x, to.y - from.y);
     this.moved += this.def.linearVelocity;
     const share = Math.min(this.moved / length || 0, 1);

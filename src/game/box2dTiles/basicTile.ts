@@ -6,7 +6,6 @@ import {
   type b2Shape,
   type b2ShapeDef,
   b2Vec2,
-  type b2World,
 } from '../../../physics/box2d';
 import { define, type int } from '../../kernel/asc';
 import type { MovieClip, Sprite } from '../../playerglobal/flash';
@@ -40,9 +39,7 @@ export const tileOf = (body: b2Body): Tile | null => (body.m_userData as { Block
 export function cornersOf(numbers: readonly number[]): b2Vec2[] {
   const points: b2Vec2[] = [];
   for (let i = 0; i + 1 < numbers.length; i += 2)
-    points.push(
-      new b2Vec2((numbers[i] as number) / Config.m_physScale, (numbers[i + 1] as number) / Config.m_physScale),
-    );
+    points.push(new b2Vec2(numbers[i]! / Config.m_physScale, numbers[i + 1]! / Config.m_physScale));
   return points;
 }
 
@@ -106,7 +103,7 @@ export class basicTile implements Material {
     const def = new b2BodyDef();
     def.fixedRotation = this.preventSpin;
     def.isBullet = this.treatAsBullet;
-    const body = (Battle.world as b2World).CreateBody(def);
+    const body = Battle.world!.CreateBody(def);
     body.m_userData = { Block: this };
     this.box2dBody = body;
     return body;
@@ -136,7 +133,7 @@ export class basicTile implements Material {
     shape.filter.categoryBits = this.shapeCollisionFilterCat;
     shape.filter.maskBits = this.shapeCollisionFilterMask;
     shape.filter.groupIndex = this.shapeGroupIndex;
-    return (this.box2dBody as b2Body).CreateShape(shape);
+    return this.box2dBody!.CreateShape(shape);
   }
   /**
    * Adds a round sensor with a radius in pixels. When this tile explodes, the explosion hits all tiles that touch the

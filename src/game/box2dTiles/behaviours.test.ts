@@ -22,7 +22,7 @@ const IDS = {
   s: [1, 1 + BlockConfig.ALLBLOCKS.indexOf(BlockConfig.TURNBLOCK)],
 } as const;
 const EMPTY = [...Array(9).fill('.'.repeat(16)), '#'.repeat(16)];
-const solid = (column: number, row: number): CrackableBlock => blockGrid.at(1, column, row) as CrackableBlock;
+const solid = (column: number, row: number): CrackableBlock => blockGrid.at(1, column, row)!;
 /** Adds a tile that doesn't move by itself, except that it falls. */
 function addTile(x: number, y: number): CannonBall {
   const tile = Object.assign(new CannonBall(), { container: Battle.layers.units });

@@ -26,7 +26,7 @@ test('the pieces of a block cover it without gaps, and their edges are smooth', 
   let parts = 0;
   for (let y = 0; y < SIDE; y++)
     for (let x = 0; x < SIDE; x++) {
-      const alphas = [0, 1, 2].map((piece) => pixels[4 * (y * width + piece * (width / 3) + x) + 3] as number);
+      const alphas = [0, 1, 2].map((piece) => pixels[4 * (y * width + piece * (width / 3) + x) + 3]!);
       const sum = alphas.reduce((a, b) => a + b);
       assert.ok(Math.abs(sum - 255) < 12, `${x}, ${y}: ${alphas}`);
       parts += Number(alphas.some((alpha) => alpha > 0 && alpha < 255));

@@ -50,8 +50,8 @@ function drawLine(data: BitmapData, scale: number, from: Place, to: Place, { off
       if (cover <= 0) continue;
       const at = 4 * (y * width + x);
       const under = 1 - cover;
-      for (let i = at; i < at + 3; i++) pixels[i] = (pixels[i] as int) * under + grey * cover;
-      pixels[at + 3] = (pixels[at + 3] as int) * under + 255 * cover;
+      for (let i = at; i < at + 3; i++) pixels[i] = pixels[i]! * under + grey * cover;
+      pixels[at + 3] = pixels[at + 3]! * under + 255 * cover;
     }
   endChange(data);
 }
@@ -104,8 +104,8 @@ function measureCover(outline: readonly b2Vec2[], y: number, side: int): void {
   for (let sample = 0; sample < SAMPLES; sample++) {
     const at = (y + (sample + 0.5) / SAMPLES - side / 2) / toPixels;
     for (let i = 0; i < outline.length; i++) {
-      const a = outline[i] as b2Vec2;
-      const b = outline[(i + 1) % outline.length] as b2Vec2;
+      const a = outline[i]!;
+      const b = outline[(i + 1) % outline.length]!;
       if (a.y > at === b.y > at) continue;
       const x = (a.x + ((b.x - a.x) * (at - a.y)) / (b.y - a.y)) * toPixels + side / 2;
       const pixel = Math.max(0, Math.min(side, Math.floor(x)));
@@ -113,8 +113,8 @@ function measureCover(outline: readonly b2Vec2[], y: number, side: int): void {
       const sign = (a.y > b.y ? 1 : -1) / SAMPLES;
       coverStart = Math.min(coverStart, pixel);
       coverEnd = Math.max(coverEnd, pixel + 1);
-      coverSteps[pixel] = (coverSteps[pixel] as number) + sign * (1 - part);
-      coverSteps[pixel + 1] = (coverSteps[pixel + 1] as number) + sign * part;
+      coverSteps[pixel] = coverSteps[pixel]! + sign * (1 - part);
+      coverSteps[pixel + 1] = coverSteps[pixel + 1]! + sign * part;
     }
   }
 }
@@ -174,13 +174,13 @@ export function cutPieces(outlines: readonly (readonly b2Vec2[])[], look: Look):
       measureCover(outline, y, side);
       let cover = 0;
       for (let x = coverStart; x <= coverEnd; x++) {
-        cover += coverSteps[x] as number;
+        cover += coverSteps[x]!;
         coverSteps[x] = 0;
         if (cover < LEAST_COVER || x >= side) continue;
         const column = left + (rotation === 0 ? x : rotation === 90 ? last - y : last - x);
         const row = top + (rotation === 0 ? y : rotation === 90 ? x : last - y);
         if (column < 0 || row < 0 || column >= width || row >= height) continue;
-        let color = source[row * width + column] as int;
+        let color = source[row * width + column]!;
         if (!color) continue;
         if (brightness < 1) color = scaleColor(color, brightness, 1);
         const crack = crackPixels?.[y * side + x];

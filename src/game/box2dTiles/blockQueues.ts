@@ -17,7 +17,7 @@ class BlockQueue {
   update(run: (block: CrackableBlock) => void): void {
     const { blocks } = this;
     for (let i = Math.min(this.perFrame, blocks.length) - 1; i >= 0; i--) {
-      run(blocks[i] as CrackableBlock);
+      run(blocks[i]!);
       blocks.splice(i, 1);
     }
   }

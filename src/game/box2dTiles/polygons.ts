@@ -19,7 +19,7 @@ export function triangles(outline: readonly b2Vec2[]): b2Vec2[][] {
     let best: b2Vec2[] | null = null;
     let sharpest = 0;
     for (let i = 0; i < left.length; i++) {
-      const corner = [0, 1, 2].map((n) => left[(i + n) % left.length] as b2Vec2);
+      const corner = [0, 1, 2].map((n) => left[(i + n) % left.length]!);
       const [a, b, c] = corner as [b2Vec2, b2Vec2, b2Vec2];
       const turn = turnAt(a, b, c);
       if (turn <= sharpest || left.some((p) => !corner.includes(p) && Geometry.pointInsideTriangle(a, b, c, p)))
@@ -29,7 +29,7 @@ export function triangles(outline: readonly b2Vec2[]): b2Vec2[][] {
     }
     if (!best) break;
     pieces.push(best);
-    left.splice(left.indexOf(best[1] as b2Vec2), 1);
+    left.splice(left.indexOf(best[1]!), 1);
   }
   return [...pieces, left];
 }

@@ -77,7 +77,7 @@ function select(unit: ArmyUnitInPlay, aimX = unit.x + 200, aimY = unit.y): ArmyU
   return unit;
 }
 const balls = (): CannonBall[] => Battle.dynamicObjects.filter((tile) => tile.kind === 'ball');
-const speedOf = (unit: ArmyUnitInPlay) => (unit.box2dBody as NonNullable<typeof unit.box2dBody>).m_linearVelocity;
+const speedOf = (unit: ArmyUnitInPlay) => unit.box2dBody!.m_linearVelocity;
 const healthOf = (unit: ArmyUnitInPlay): number => Math.round(100 * unit.armyUnitStat.currentHealth) / 100;
 
 test('units of all types stand, move and shoot as the table says', () => {

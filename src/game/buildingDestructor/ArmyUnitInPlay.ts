@@ -117,7 +117,7 @@ export class ArmyUnitInPlay extends basicTile {
   }
   /** Adds a frictionless box that is a little wider than the round body, so that the unit slides along walls. */
   private addBumper(width: number): void {
-    const { x, y } = (this.box2dBody as b2Body).GetPosition();
+    const { x, y } = this.box2dBody!.GetPosition();
     let half = width / 2 + 1;
     const side = new b2Vec2(x + half / SCALE, y);
     while (this.testPoint(side)) {
@@ -147,7 +147,7 @@ export class ArmyUnitInPlay extends basicTile {
    * outside. The result is in metres, and the next call changes it.
    */
   pointBeside(right: number, below: number): b2Vec2 {
-    const { x, y } = (this.box2dBody as b2Body).GetPosition();
+    const { x, y } = this.box2dBody!.GetPosition();
     beside.Set(x + right / SCALE, y + below / SCALE);
     while (this.testPoint(beside))
       beside.Set(beside.x + (5 * Math.sign(right)) / SCALE, beside.y + (2 * Math.sign(below)) / SCALE);

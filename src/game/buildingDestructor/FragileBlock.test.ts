@@ -7,7 +7,6 @@ import { Battle, results } from '../battlefield/battleState';
 import { basicTile, cornersOf } from '../box2dTiles/basicTile';
 import { blockGrid } from '../box2dTiles/blockGrid';
 import { CollisionFilterDefs as Filter } from '../box2dTiles/CollisionFilterDefs';
-import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import { Config } from '../general/Config';
 import { SoundController } from '../sound/SoundController';
 import { FragileBlockConfig as Kind, type ObjectType } from '../tables/FragileBlockConfig';
@@ -151,7 +150,7 @@ test('barrels explode one after the other, and the alien beside them dies with a
   const heard: string[] = [];
   SoundController.soundsClip = { getChildByName: (name: string) => void heard.push(name) } as never;
   const barrels = objects().filter(({ type }) => type === Kind.OILBARREL);
-  const alien = objects().find((object) => object.isBaddie()) as FragileBlock;
+  const alien = objects().find((object) => object.isBaddie())!;
   for (const barrel of barrels) barrel.applyDamage(1);
   const dead = [0, 0, 0, 0, 0].map(() => {
     play(battle, 1);
@@ -222,7 +221,7 @@ test('a burning block sets fire to the barrel on it', () => {
   play(battle, 20);
   const [barrel] = objects();
   assert.equal(barrel?.isBurning, false);
-  (blockGrid.at(1, 16, 2) as CrackableBlock).setOnFire();
+  blockGrid.at(1, 16, 2)!.setOnFire();
   play(battle, 5);
   assert.equal(barrel?.isBurning, true);
   battle.cleanUp();

@@ -84,7 +84,7 @@ export class FragileBlock extends basicTile {
    * before.
    */
   initBlock(index: int, x: number, y: number): void {
-    const type = Kind.ALLFRAGILEBLOCKS[index] as ObjectType;
+    const type = Kind.ALLFRAGILEBLOCKS[index]!;
     const clip = make('AllFragileBlocks');
     clip.gotoAndStop(index + 1);
     this.type = type;
@@ -98,7 +98,7 @@ export class FragileBlock extends basicTile {
     this.create();
     this.init(x + HALF_CELL, y + HALF_CELL + type.offsetY, clip);
     if (type.explodes !== 'never') this.createExplosionRadius(type.blastRadius);
-    const body = this.box2dBody as b2Body;
+    const body = this.box2dBody!;
     if (!this.gem) body.m_linearDamping = body.m_angularDamping = 2;
     this.lastClipY = clip.y;
     this.initialClipX = clip.x;
@@ -206,7 +206,7 @@ export class FragileBlock extends basicTile {
     if (this.isOnSafeGround && !spreadsFire && body.IsSleeping()) return false;
     this.isOnSafeGround = false;
     for (let i = body.GetTouching(touching) - 1; i >= 0; i--) {
-      const tile = tileOf(touching[i] as b2Body);
+      const tile = tileOf(touching[i]!);
       if (tile?.kind !== 'object' && !(tile?.kind === 'block' && tile.blockLayer === SOLID)) continue;
       if (spreadsFire) tile.setOnFire();
       if (tile.kind === 'object') continue;
@@ -357,7 +357,7 @@ export class FragileBlock extends basicTile {
   /** Creates an enemy that leaves this nest. The counter `levelBaddies` doesn't include it. */
   spawnBaddie(): FragileBlock {
     const { aimPoint } = this.clip ?? {};
-    const index = Kind.ALLFRAGILEBLOCKS.indexOf(this.type.spawns as ObjectType);
+    const index = Kind.ALLFRAGILEBLOCKS.indexOf(this.type.spawns!);
     const spawn = addObject(index, this.x + (aimPoint?.x ?? 0), this.y + (aimPoint?.y ?? 0));
     if (spawn.enemy) spawn.enemy.spawnedFrom = this;
     return spawn;

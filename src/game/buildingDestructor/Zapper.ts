@@ -37,7 +37,7 @@ export class Zapper {
   static update(): void {
     const { bolts } = visible;
     for (let i = bolts.length - 1; i >= 0; i--) {
-      const bolt = bolts[i] as Lightning;
+      const bolt = bolts[i]!;
       bolt.update();
       if (--bolt.zapLife >= 0) continue;
       bolt.kill();

@@ -8,7 +8,6 @@ import { Battle, results } from '../battlefield/battleState';
 import { ClipPreRenderer } from '../battlefield/ClipPreRenderer';
 import { blockQueues } from '../box2dTiles/blockQueues';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
-import type { Tile } from '../box2dTiles/Tile';
 import { ArmyUnit } from '../campaign/ArmyUnit';
 import { GameState } from '../campaign/GameState';
 import { Options } from '../game/Options';
@@ -61,7 +60,7 @@ test('a block falls if nothing holds it, but not from the ground or from planks 
     ['free', 'held', 'held', 'held'], // the planks and the block on them are joined, so they stay in the air
   );
   play(battle, 60);
-  assert.ok(high.y > (ends[0] as number) + 30, 'a block without neighbours falls');
+  assert.ok(high.y > ends[0]! + 30, 'a block without neighbours falls');
   assert.equal(low.y, ends[1]);
   low.applyShot(1);
   play(battle, 20);
@@ -112,7 +111,7 @@ test('damage adds up until a block cracks, and after three cracks it breaks into
   play(battle, 49);
   assert.equal(pieces?.destroyed, false);
   play(battle, 1);
-  assert.equal(Battle.dynamicObjects.includes(pieces as Tile), false);
+  assert.equal(Battle.dynamicObjects.includes(pieces!), false);
   battle.cleanUp();
 });
 

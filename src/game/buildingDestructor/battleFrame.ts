@@ -137,7 +137,7 @@ function moveBodies(): void {
 function updateTiles(): void {
   const { staticObjects, dynamicObjects } = Battle;
   for (let i = staticObjects.length - 1; i >= 0; i--) staticObjects[i]?.update();
-  for (let i = dynamicObjects.length - 1; i >= 0; i--) updateTile(dynamicObjects[i] as Tile, i);
+  for (let i = dynamicObjects.length - 1; i >= 0; i--) updateTile(dynamicObjects[i]!, i);
   blockQueues.toFree.update(freeBlock);
   blockQueues.toBreak.update(breakBlock);
 }

@@ -92,7 +92,7 @@ test('each press of G switches to the next grouping mode', () => {
   commandArmy();
   Key.endFrame();
   assert.deepEqual(modes(), [true, true]);
-  const loner = Battle.levelUnits[1] as Soldier;
+  const loner = Battle.levelUnits[1]!;
   loner.armyUnitStat.grouped = false;
   quickSelectUnit(1);
   assert.deepEqual([selection.unit, ...modes()], [loner, false, false]);
@@ -108,7 +108,7 @@ test('the keys for the next and the previous unit skip units that are dead or in
   assert.deepEqual(chosen, [2, 0, 2, 0, 2]);
   Battle.levelUnits.length = 1;
   deselectAllUnits();
-  (Battle.levelUnits[0] as Soldier).armyUnitStat.currentHealth = 0;
+  Battle.levelUnits[0]!.armyUnitStat.currentHealth = 0;
   quickSelectUnit(1);
   assert.equal(selection.unit, null);
 });
@@ -119,7 +119,7 @@ test('after a unit has died, the camera moves to a living one, even if others di
   const mapContainer = { x: 0, y: 0 };
   Object.assign(Battle, { mapContainer, MAPPIXELWIDTH: 5000 });
   gotoNextLiveMan(1);
-  (first as Soldier).armyUnitStat.currentHealth = 0;
+  first!.armyUnitStat.currentHealth = 0;
   for (let i = 0; i < 60; i++) seekNextUnit();
   assert.ok(Math.abs(1500 + mapContainer.x - VIEWWINDOWWIDTH / 2) < 160, `${mapContainer.x}`);
 });
@@ -210,7 +210,7 @@ test('teleporting brings the living units of the group to the selected unit', ()
   selectUnit_Number(1);
   teleportUnits();
   const [x, y] = (near.told[0] ?? '').split(' ').map(Number);
-  assert.ok((x as number) >= 920 && (x as number) < 1080 && y === 180 && !dead.told.length);
+  assert.ok(x! >= 920 && x! < 1080 && y === 180 && !dead.told.length);
 });
 
 test('a unit that is clicked on its way out of the ship is selected when it arrives', () => {

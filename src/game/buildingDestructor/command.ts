@@ -109,7 +109,7 @@ export function quickSelectUnit(step: int): void {
   let index = selectedUnit ? levelUnits.indexOf(selectedUnit) : step > 0 ? -1 : length;
   for (let i = 0; i < length; i++) {
     index = (index + step + length) % length;
-    const unit = levelUnits[index] as ArmyUnitInPlay;
+    const unit = levelUnits[index]!;
     if (unit === selectedUnit || !isFree(unit)) continue;
     selectUnit_Number(index + 1);
     return;
@@ -173,7 +173,7 @@ function armyFollow(leader: ArmyUnitInPlay): void {
   const { levelUnits } = Battle;
   let distance = FOLLOW_DISTANCE;
   for (let i = levelUnits.length - 1; i >= 0; i--) {
-    const unit = levelUnits[i] as ArmyUnitInPlay;
+    const unit = levelUnits[i]!;
     if (!isInGroup(unit, leader)) continue;
     unit.following = isApart(unit, leader, distance) && goTowards(unit, leader, true);
     if (unit.following && unit.clip) unit.clip.scaleX = directionTo(leader, unit);
@@ -185,7 +185,7 @@ function armyForceFire(leader: ArmyUnitInPlay): void {
   if (!isAimingAtField()) press.stopGroupFire();
   let distance = FORCE_FIRE_DISTANCE;
   for (let i = levelUnits.length - 1; i >= 0; i--) {
-    const unit = levelUnits[i] as ArmyUnitInPlay;
+    const unit = levelUnits[i]!;
     if (!isInGroup(unit, leader)) continue;
     const { attack } = unit.type.ammo;
     const isDangerous = attack === 'blow' || attack === 'selfDestruct';

@@ -1,5 +1,5 @@
 // Applies the effects of the contacts that `ContactDetector` has recorded during the physics step.
-import type { b2Body, b2Vec2 } from '../../../physics/box2d';
+import type { b2Vec2 } from '../../../physics/box2d';
 import { Battle } from '../battlefield/battleState';
 import { addRubbleParticles } from '../battlefield/effects';
 import { tileOf } from '../box2dTiles/basicTile';
@@ -107,7 +107,7 @@ function touchBlocks(block1: CrackableBlock, block2: CrackableBlock, speed: numb
 function fallOnUnit(block: CrackableBlock, unit: ArmyUnitInPlay, record: ContactRecord, speed: number): void {
   unit.movement.hover?.giveWay();
   const [at, velocity] = record.stateOf(block.box2dBody);
-  const unitY = (unit.box2dBody as b2Body).GetPosition().y;
+  const unitY = unit.box2dBody!.GetPosition().y;
   if (velocity.Length() <= FALLING || at.y > unitY - ABOVE_UNIT) return;
   block.applyDamage(speed * DAMAGE_PER_SPEED);
   unit.applyDamage(speed * DAMAGE_PER_SPEED);
@@ -117,7 +117,7 @@ function fallOnUnit(block: CrackableBlock, unit: ArmyUnitInPlay, record: Contact
  */
 function fallOnObject(block: CrackableBlock, object: FragileBlock, record: ContactRecord, speed: number): void {
   const [at, velocity] = record.stateOf(block.box2dBody);
-  const objectY = (object.box2dBody as b2Body).GetPosition().y;
+  const objectY = object.box2dBody!.GetPosition().y;
   const isHard = velocity.Length() > FALLING && record.body1Vec.Length() + record.body2Vec.Length() > HARD_FALL;
   if (object.collected || !isHard || at.y > objectY) return;
   block.applyDamage(speed * DAMAGE_PER_SPEED);

@@ -67,9 +67,9 @@ function findNearest(objects: readonly FragileBlock[]): void {
     if (!isBeside && shownY >= 0 && shownY <= VIEWWINDOWHEIGHT) continue;
     const distance = Math.abs(shownX - VIEWWINDOWWIDTH / 2);
     let at = Math.min(count++, MAX_POINTERS);
-    for (; at > 0 && distance < (distances[at - 1] as number); at--) {
-      found[at] = found[at - 1] as FragileBlock;
-      distances[at] = distances[at - 1] as number;
+    for (; at > 0 && distance < distances[at - 1]!; at--) {
+      found[at] = found[at - 1]!;
+      distances[at] = distances[at - 1]!;
     }
     found[at] = object;
     distances[at] = distance;
@@ -80,7 +80,7 @@ const arrows: ReelPointerArrow[] = [];
 /** Makes three arrows point to the objects in `found`. `first` is the index of the first one in `arrows`. */
 function point(first: int): void {
   for (let i = 0; i < MAX_POINTERS; i++) {
-    const arrow = arrows[first + i] as ReelPointerArrow;
+    const arrow = arrows[first + i]!;
     arrow.reelToPointOut = found[i] ?? null;
     arrow.update();
   }

@@ -1,5 +1,5 @@
 // Builds the battle from a level's document, in small steps so that the loading screen stays responsive.
-import { b2BodyDef, b2PolygonDef, b2Vec2, type b2World } from '../../../physics/box2d';
+import { b2BodyDef, b2PolygonDef, b2Vec2 } from '../../../physics/box2d';
 import type { int } from '../../kernel/asc';
 import { XML } from '../../playerglobal/flash';
 import { Battle, results } from '../battlefield/battleState';
@@ -147,7 +147,7 @@ function makeWall(x: number, y: number, halfWidth: number, halfHeight: number): 
   shape.filter.maskBits = Filter.GOODBULLETSMASK & Filter.BADBULLETSMASK;
   const def = new b2BodyDef();
   def.fixedRotation = true;
-  const body = (Battle.world as b2World).CreateBody(def);
+  const body = Battle.world!.CreateBody(def);
   body.CreateShape(shape);
   body.SetMassFromShapes();
   body.SetXForm(new b2Vec2(x / Config.m_physScale, y / Config.m_physScale), 0);

@@ -41,7 +41,7 @@ export const testForBlock_layer_grid = (point: b2Vec2, layer: int): CrackableBlo
 export function testForBaddie(point: b2Vec2, except: FragileBlock | null = null): FragileBlock | null {
   const { levelBadUnits: objects } = Battle;
   for (let i = 0; i < objects.length; i++) {
-    const object = objects[i] as FragileBlock;
+    const object = objects[i]!;
     const place = object.box2dBody?.GetPosition();
     if (object !== except && place && isNear(place, point, REACH) && object.testPoint(point)) return object;
   }

@@ -1,6 +1,6 @@
 // Plays the collapse of some buildings off-screen while the player is in the menus, so that the first collapse in a
 // battle doesn't stutter. Browsers run code several times slower when they run it for the first time.
-import { BitmapData, type DisplayObject, XML } from '../../playerglobal/flash';
+import { BitmapData, XML } from '../../playerglobal/flash';
 import { Battle } from '../battlefield/battleState';
 import { VIEWWINDOWHEIGHT, VIEWWINDOWWIDTH } from '../battlefield/view';
 import type { Tile } from '../box2dTiles/Tile';
@@ -62,7 +62,7 @@ export function* rehearseCollapse(): Generator<void> {
 function* drawLayers(picture: BitmapData): Generator<void> {
   const { mapContainer } = Battle;
   for (let i = 0; i < mapContainer.numChildren; i++) {
-    picture.draw(mapContainer.getChildAt(i) as DisplayObject, mapContainer.transform.matrix);
+    picture.draw(mapContainer.getChildAt(i)!, mapContainer.transform.matrix);
     yield;
   }
 }

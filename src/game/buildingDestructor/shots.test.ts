@@ -7,7 +7,6 @@ import { Battle } from '../battlefield/battleState';
 import { updateView } from '../battlefield/view';
 import { blockGrid } from '../box2dTiles/blockGrid';
 import { CollisionFilterDefs as Filter } from '../box2dTiles/CollisionFilterDefs';
-import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import { GameState } from '../campaign/GameState';
 import { UnitConfig } from '../tables/UnitConfig';
 import { CannonBall } from './CannonBall';
@@ -36,7 +35,7 @@ function launch(x: number, y: number, speed: number, changes: Partial<CannonBall
 
 test('a shot damages the block that it hits and is removed; a bouncing shot does no damage', () => {
   const battle = openBattle(draw(['........', '......B.', '########'], IDS));
-  const wall = blockGrid.at(1, 6, 1) as CrackableBlock;
+  const wall = blockGrid.at(1, 6, 1)!;
   const [bouncing, plain] = [true, false].map((bounces) => {
     const ball = launch(150, 60, 30, { type: { ...UnitConfig.BULLETS, bounces }, power: 3 });
     let heard = 0;

@@ -68,10 +68,9 @@ function markSteered(): void {
 function sortUnits(direction: int): void {
   const units = Battle.levelUnits;
   for (let i = 1; i < units.length; i++) {
-    const unit = units[i] as ArmyUnitInPlay;
+    const unit = units[i]!;
     let at = i;
-    for (; at > 0 && ((units[at - 1] as ArmyUnitInPlay).x - unit.x) * direction > 0; at--)
-      units[at] = units[at - 1] as ArmyUnitInPlay;
+    for (; at > 0 && (units[at - 1]!.x - unit.x) * direction > 0; at--) units[at] = units[at - 1]!;
     units[at] = unit;
   }
 }

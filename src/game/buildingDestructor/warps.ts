@@ -1,6 +1,6 @@
 // Warps carry shots. A warp is a chain of neighbouring blocks, which `setWarp` marks. A shot that touches the block at one
 // end comes out at the other end, with the same velocity.
-import { type b2Body, b2CircleDef } from '../../../physics/box2d';
+import { b2CircleDef } from '../../../physics/box2d';
 import type { int } from '../../kernel/asc';
 import type { Behaviour } from '../box2dTiles/basicTile';
 import { blockGrid } from '../box2dTiles/blockGrid';
@@ -73,7 +73,7 @@ export function enterWarp(ball: CannonBall, other: Tile, record: ContactRecord):
   if (other.kind !== 'block' || !warps.ends.has(other)) return false;
   const exit = followWarp(other);
   if (ball.hasEnded || !exit?.box2dBody || (last?.exit === other && last.delay > 0)) return true;
-  const body = ball.box2dBody as b2Body;
+  const body = ball.box2dBody!;
   ball.moveTo(exit.box2dBody.GetPosition());
   const [, velocity] = record.stateOf(body);
   body.SetLinearVelocity(velocity);

@@ -1,5 +1,5 @@
 import { define, type int, type uint } from '../../kernel/asc';
-import { BitmapData, type DisplayObject, Point, Sprite, Timer, TimerEvent } from '../../playerglobal/flash';
+import { BitmapData, Point, Sprite, Timer, TimerEvent } from '../../playerglobal/flash';
 import { chance } from '../general/chance';
 import { Trig } from '../general/Trig';
 import { LightningFadeType } from './LightningFadeType';
@@ -244,7 +244,7 @@ export class Lightning extends Sprite {
     const { parentInstance } = this;
     if (parentInstance)
       parentInstance.childrenArray = parentInstance.childrenArray.filter(({ instance }) => instance !== this);
-    this.parent?.removeChild(this as DisplayObject);
+    this.parent?.removeChild(this);
   }
   killAllChildren(): void {
     while (this.childrenArray.length) this.childrenArray[0]?.instance.kill();

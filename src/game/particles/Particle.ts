@@ -87,7 +87,7 @@ export class Particle {
     const { particleSprite: sprite, particleLayer: layer, autoAdjust } = this.emitter;
     let isSeen = false;
     for (let i = trail.length - 1; i >= 0; i--) {
-      const point = trail[i] as TrailPoint;
+      const point = trail[i]!;
       if (point.frame < sprite.f) {
         const { x, y, frame, alpha } = point;
         isSeen = ParticleSystem.plotSingleParticle(x, y, frame, sprite, layer, alpha, autoAdjust);

@@ -25,7 +25,7 @@ export class ParticleSprite {
   /** Returns the picture of a frame. It is drawn at the first call. */
   getPicture(frame: int): BitmapData {
     this.pictures[frame - 1] ??= this.draw(frame);
-    return this.pictures[frame - 1] as BitmapData;
+    return this.pictures[frame - 1]!;
   }
   /** Draws all pictures, one in each step of the generator. */
   *prepare(): Generator<void> {

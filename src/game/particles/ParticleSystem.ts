@@ -170,7 +170,7 @@ export class ParticleSystem {
     ParticleSystem.followStage();
     ParticleSystem.clearParticleLayers();
     for (let i = activeParticles.length - 1; i >= 0; i--) {
-      const particle = activeParticles[i] as Particle;
+      const particle = activeParticles[i]!;
       const isCulled = ParticleSystem.timeToCullParticles && particle.frameCount > OLD && !particle.emitter.fadeAway;
       if (isCulled || !particle.update()) activeParticles.splice(i, 1);
     }

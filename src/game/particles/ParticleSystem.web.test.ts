@@ -24,7 +24,7 @@ class Numbers extends MovieClip {
     this.addChild(square);
   }
 }
-const picture = (): BitmapData => ParticleSystem.particleLayers[0]?.bitmapData as BitmapData;
+const picture = (): BitmapData => ParticleSystem.particleLayers[0]!.bitmapData;
 const covered = (): int =>
   picture()
     .getVector(picture().rect)

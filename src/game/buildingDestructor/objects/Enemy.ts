@@ -215,7 +215,7 @@ export class Enemy {
   /** Turns the enemy towards the place that a shot came from, if the shot has hit something nearby. */
   private noticeShots(): void {
     const { object } = this;
-    const place = (object.box2dBody as b2Body).GetPosition();
+    const place = object.box2dBody!.GetPosition();
     for (const { x, y, vx } of Battle.bulletContactPositions) {
       if (Math.hypot(x - place.x, y - place.y) > HEARING) continue;
       const direction: int = x > place.x ? (vx < 0 ? 1 : 0) : vx > 0 ? -1 : 0;

@@ -52,7 +52,7 @@ export class Patrol {
     this.pause = PAUSE;
   }
   leap(): void {
-    const body = this.enemy.object.box2dBody as b2Body;
+    const body = this.enemy.object.box2dBody!;
     body.ApplyImpulse(LEAP, body.GetWorldCenter());
     this.enemy.object.show('attack');
   }

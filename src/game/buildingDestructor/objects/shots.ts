@@ -1,5 +1,5 @@
 // Fires the shots of enemies.
-import { type b2Body, b2Segment, type b2Shape } from '../../../../physics/box2d';
+import { b2Segment, type b2Shape } from '../../../../physics/box2d';
 import type { int } from '../../../kernel/asc';
 import { battleChance } from '../../battlefield/battleChance';
 import { Battle } from '../../battlefield/battleState';
@@ -28,7 +28,7 @@ const met: b2Shape[] = [];
 
 /** Returns a random direction for the shots of a boss, in radians. */
 export const randomBossAngle = (): number =>
-  ((BOSS_ANGLES[battleChance.below(5)] as number) + 30 - battleChance.below(60)) / Trig.RADCONVERT;
+  (BOSS_ANGLES[battleChance.below(5)]! + 30 - battleChance.below(60)) / Trig.RADCONVERT;
 
 /** Fires one shot or three. `angle` is their direction in radians. 0: straight ahead, positive: down. */
 export function fireVolley(enemy: FragileBlock, clip: ObjectClip, angle: number): void {
@@ -45,7 +45,7 @@ export function fireVolley(enemy: FragileBlock, clip: ObjectClip, angle: number)
 export function isBehindBlocks(enemy: FragileBlock, { aimPoint }: ObjectClip, unit: ArmyUnitInPlay): boolean {
   const { container, box2dBody } = enemy;
   if (!unit.box2dBody) return true;
-  line.p1.SetV((box2dBody as b2Body).GetPosition());
+  line.p1.SetV(box2dBody!.GetPosition());
   if (aimPoint && container) {
     const { x, y } = placeOf(aimPoint, container);
     line.p1.Set(x / Config.m_physScale, y / Config.m_physScale);
@@ -53,7 +53,7 @@ export function isBehindBlocks(enemy: FragileBlock, { aimPoint }: ObjectClip, un
   line.p2.SetV(unit.box2dBody.GetPosition());
   const count = Battle.world?.Raycast(line, met, MOST_SHAPES, true) ?? 0;
   for (let i = 0; i < count; i++) {
-    const tile = tileOf((met[i] as b2Shape).m_body);
+    const tile = tileOf(met[i]!.m_body);
     if (tile?.kind === 'unit') return false;
     if (tile?.kind === 'block' && tile.blockLayer === SOLID && !tile.isSensor) return true;
   }

@@ -78,7 +78,7 @@ export class Feet {
     this.inWater = false;
     const hasExplosionSensor = unit.type.ammo.attack === 'selfDestruct';
     for (let i = body.GetTouching(touching) - 1; i >= 0; i--) {
-      const tile = tileOf(touching[i] as b2Body);
+      const tile = tileOf(touching[i]!);
       if (tile?.kind !== 'block' || (hasExplosionSensor && !isNear(unit, tile, TOUCH_DISTANCE))) continue;
       const { type: ground, blockLayer, isBurning } = tile;
       if (isBurning || ground.isLava) unit.applyDamage(HAZARD_DAMAGE);

@@ -19,7 +19,7 @@ export class Hover {
 
   /** How far the unit's picture is below its body, in pixels. */
   get bob(): number {
-    return BOB[this.frame] as number;
+    return BOB[this.frame]!;
   }
   get canClimb(): boolean {
     return this.y * Config.m_physScale > HIGHEST;

@@ -85,7 +85,7 @@ export class MechSuit {
       this.fallSpeed = Number.POSITIVE_INFINITY; // so that the first frame alone can't end the stomp
       return;
     }
-    this.begin(clip, PUNCHES[this.punch] as Move);
+    this.begin(clip, PUNCHES[this.punch]!);
     this.punch = (this.punch + 1) % PUNCHES.length;
   }
 

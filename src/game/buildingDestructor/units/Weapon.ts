@@ -85,7 +85,7 @@ export class Weapon {
     const { ammo, isTripleShot: isTriple } = type;
     const { unitRank: rank } = armyUnitStat;
     const ball = CannonBall.of(ammo, container);
-    ball.power *= ArmyUnit.SHOTPOWERMULT[rank] as number;
+    ball.power *= ArmyUnit.SHOTPOWERMULT[rank]!;
     ball.friendly = true;
     ball.spareFriends();
     if (ammo.bounces) {
@@ -99,7 +99,7 @@ export class Weapon {
     const speed = this.shotSpeed * (isTriple ? 0.6 + 0.4 * battleChance.random() : 1);
     const ahead = Math.cos(angle) * clip.scaleX;
     const picture = ball.launch(x + jitter(), y + jitter(), ahead * speed, Math.sin(angle) * speed);
-    picture.ammo?.gotoAndStop(ArmyUnit.SHOTAMMOFRAME[rank] as number);
+    picture.ammo?.gotoAndStop(ArmyUnit.SHOTAMMOFRAME[rank]!);
     if (ammo.sound) SoundController.playSound(ammo.sound);
   }
   /** The initial speed of shots, in metres a second. */

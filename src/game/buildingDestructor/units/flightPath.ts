@@ -72,12 +72,12 @@ export function showFlight(unit: ArmyUnitInPlay, clip: UnitClip): void {
     part = findHit();
     const length = Math.hypot(velocityX, velocityY) * STEP;
     for (; shown < last && way < length * part; way += SPACE)
-      moveTo(flight.getChildAt(shown++) as DisplayObject, crosshair, way / length);
+      moveTo(flight.getChildAt(shown++)!, crosshair, way / length);
     way -= length;
     if (ammo.hasGravity) velocityY += PULL;
   }
-  for (let i = 0; i < last; i++) (flight.getChildAt(i) as DisplayObject).visible = i < shown;
-  const hit = flight.getChildAt(last) as DisplayObject;
+  for (let i = 0; i < last; i++) flight.getChildAt(i)!.visible = i < shown;
+  const hit = flight.getChildAt(last)!;
   hit.visible = part < 1;
   if (hit.visible) moveTo(hit, crosshair, part);
 }
@@ -110,7 +110,7 @@ function isStopped(x: number, y: number, wayX: number, wayY: number): boolean {
   edge.p1.Set(x, y);
   edge.p2.Set(x + wayX, y + wayY);
   const count = Battle.world?.Raycast(edge, met, MOST_SHAPES, true) ?? 0;
-  for (let i = 0; i < count; i++) if (stopsShots(met[i] as b2Shape)) return true;
+  for (let i = 0; i < count; i++) if (stopsShots(met[i]!)) return true;
   return false;
 }
 function stopsShots(shape: b2Shape): boolean {
