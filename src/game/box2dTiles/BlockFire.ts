@@ -3,8 +3,8 @@ import { ColorTransform, type MovieClip } from '../../playerglobal/flash';
 import { battleChance } from '../battlefield/battleChance';
 import { addSmokeUp } from '../battlefield/effects';
 import { discard, make } from '../general/make';
-import { tileOf } from './basicTile';
 import type { CrackableBlock } from './CrackableBlock';
+import { tileOf } from './Tile';
 
 /** Duration of a fire on a flammable block, in frames. After that, the fire keeps burning until the block breaks. */
 const LONG = 30;

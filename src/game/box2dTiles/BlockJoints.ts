@@ -2,10 +2,10 @@ import { type b2Body, b2RevoluteJointDef, b2Vec2, type b2World } from '../../../
 import type { int } from '../../kernel/asc';
 import { Battle } from '../battlefield/battleState';
 import { SOLID } from '../battlefield/layers';
-import { tileOf } from './basicTile';
 import { blockQueues } from './blockQueues';
 import type { CrackableBlock } from './CrackableBlock';
 import { areBeside } from './joining';
+import { tileOf } from './Tile';
 
 /**
  * The `m_userData` of joints between blocks that lie side by side. Only these joints hold a block in its place; joints

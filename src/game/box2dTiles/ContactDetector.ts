@@ -1,8 +1,7 @@
 import { type b2Body, b2ContactListener, b2ContactPoint, type b2Shape, type b2Vec2 } from '../../../physics/box2d';
 import { define } from '../../kernel/asc';
 import { perBattle } from '../general/perBattle';
-import { tileOf } from './basicTile';
-import type { Tile } from './Tile';
+import { type Tile, tileOf } from './Tile';
 
 /** A contact of two shapes, with the positions and velocities of their bodies at that moment. */
 export class ContactRecord {

@@ -18,12 +18,13 @@ import { type BlockType, SQUARE } from '../tables/BlockConfig';
 import { BlockFire, lightObjects } from './BlockFire';
 import { BlockJoints, HOLDS } from './BlockJoints';
 import { BlockPieces } from './BlockPieces';
-import { basicTile, cornersOf, tileOf } from './basicTile';
+import { basicTile, cornersOf } from './basicTile';
 import { takeAnimation } from './blockAnimations';
 import { blockGrid } from './blockGrid';
 import { containersOf, filterOf } from './blockLayers';
 import { blockQueues } from './blockQueues';
 import { CrackLines } from './CrackLines';
+import { tileOf } from './Tile';
 
 /** Clips of blocks are removed from the display list once they are this far outside of the view, in pixels. */
 const BORDER = 35;

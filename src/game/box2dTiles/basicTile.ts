@@ -14,7 +14,6 @@ import { Config } from '../general/Config';
 import { discard } from '../general/make';
 import { CollisionFilterDefs } from './CollisionFilterDefs';
 import { triangles } from './polygons';
-import type { Tile, TileKind } from './Tile';
 
 interface Material {
   /** 0: the body never moves. */
@@ -31,9 +30,6 @@ export interface Behaviour {
 /** `leanTo` rotates a clip by at most this many degrees in each frame. */
 const TURN = 7;
 const place = new b2Vec2();
-
-/** Returns the tile of a body, or null for bodies without one: the drop ship and the walls around the map. */
-export const tileOf = (body: b2Body): Tile | null => (body.m_userData as { Block?: Tile } | null)?.Block ?? null;
 
 /** Converts an outline, x0, y0, x1, y1 … in pixels, to points in metres. */
 export function cornersOf(numbers: readonly number[]): b2Vec2[] {
@@ -57,7 +53,7 @@ export function circleAround(corners: readonly b2Vec2[]): { centre: b2Vec2; radi
  * of its body and call `create`, then `init`.
  */
 export class basicTile implements Material {
-  declare readonly kind: TileKind;
+  declare readonly kind: string;
   /** Position on the map, in pixels. */
   x = Number.NaN;
   y = Number.NaN;

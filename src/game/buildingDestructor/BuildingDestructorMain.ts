@@ -50,7 +50,9 @@ export class BuildingDestructorMain extends Main {
     groupingOff();
   }
   override update(): void {
-    runFrame(this);
+    const end = runFrame();
+    if (end === 'won') this.levelComplete();
+    else if (end === 'lost') this.gameOver();
   }
   /** Removes everything that belongs to the battle. Does nothing if there is no battle. */
   override cleanUp(): void {

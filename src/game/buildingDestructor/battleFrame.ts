@@ -13,7 +13,6 @@ import { Config } from '../general/Config';
 import { clock } from '../general/clock';
 import { Partner } from '../general/Partner';
 import { ParticleSystem } from '../particles/ParticleSystem';
-import type { BuildingDestructorMain } from './BuildingDestructorMain';
 import { scrollBackground, showBackground } from './background';
 import { moveBoarding } from './boarding';
 import { scrollByPointer } from './camera';
@@ -52,8 +51,9 @@ let lastFrameTime = 0;
 /** True if the last frame was slow. Old particles then disappear earlier. */
 let isSlow = false;
 
-/** Builds the next part of the level, or plays a frame of the battle. */
-export function runFrame(battle: BuildingDestructorMain): void {
+type End = 'won' | 'lost' | null;
+/** Builds the next part of the level, or plays a frame of the battle. Returns how the battle has ended, or null. */
+export function runFrame(): End {
   moveCameraByStick();
   const now = clock.now();
   isSlow = now - lastFrameTime > SLOW_FRAME;
@@ -61,13 +61,15 @@ export function runFrame(battle: BuildingDestructorMain): void {
   speedTest.steps?.next();
   countDownToStart();
   const phase = currentPhase();
+  let end: End = null;
   if (phase === 'building') build();
   else if (phase === 'confirming') showPointer();
   else if (phase !== 'covered') {
     for (const step of frameSteps) step();
-    checkLevelComplete(battle);
+    end = checkEnd();
   }
   if (Partner.isMobile) showControls();
+  return end;
 }
 
 /**
@@ -206,14 +208,14 @@ function isWon(): boolean {
     !Battle.levelBadUnits.some(({ isAlive }) => isAlive)
   );
 }
-function checkLevelComplete(battle: BuildingDestructorMain): void {
+/** Returns how the battle has ended. Null: it goes on, or the result screen must still wait. */
+function checkEnd(): End {
   if (results.levelCompleted) {
     cheer();
-    if (--results.levelCompleteDelay > 0) return;
+    if (--results.levelCompleteDelay > 0) return null;
     deselectAllUnits();
-    battle.levelComplete();
-    return;
+    return 'won';
   }
   results.levelCompleted = isWon();
-  if (!results.levelCompleted && isArmyLost() && --results.levelCompleteDelay <= 0) battle.gameOver();
+  return !results.levelCompleted && isArmyLost() && --results.levelCompleteDelay <= 0 ? 'lost' : null;
 }

@@ -2,10 +2,9 @@
 import type { b2Vec2 } from '../../../physics/box2d';
 import { Battle } from '../battlefield/battleState';
 import { addRubbleParticles } from '../battlefield/effects';
-import { tileOf } from '../box2dTiles/basicTile';
 import { type ContactRecord, contacts } from '../box2dTiles/ContactDetector';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
-import type { Tile } from '../box2dTiles/Tile';
+import { type Tile, tileOf } from '../box2dTiles/Tile';
 import { Config } from '../general/Config';
 import { SoundController } from '../sound/SoundController';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';

@@ -1,11 +1,12 @@
 // Fires the shots of enemies.
+
 import { b2Segment, type b2Shape } from '../../../../physics/box2d';
 import type { int } from '../../../kernel/asc';
 import { battleChance } from '../../battlefield/battleChance';
 import { Battle } from '../../battlefield/battleState';
 import { SOLID } from '../../battlefield/layers';
-import { tileOf } from '../../box2dTiles/basicTile';
 import { CollisionFilterDefs as Filter } from '../../box2dTiles/CollisionFilterDefs';
+import { tileOf } from '../../box2dTiles/Tile';
 import { Config } from '../../general/Config';
 import { Trig } from '../../general/Trig';
 import { SoundController } from '../../sound/SoundController';

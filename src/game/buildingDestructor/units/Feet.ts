@@ -1,8 +1,8 @@
 import { type b2Body, b2Vec2 } from '../../../../physics/box2d';
 import type { int } from '../../../kernel/asc';
 import { SOLID } from '../../battlefield/layers';
-import { tileOf } from '../../box2dTiles/basicTile';
 import type { CrackableBlock } from '../../box2dTiles/CrackableBlock';
+import { tileOf } from '../../box2dTiles/Tile';
 import { Config } from '../../general/Config';
 import { isNear } from '../../general/place';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
