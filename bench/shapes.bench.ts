@@ -78,7 +78,6 @@ function callsOf(shape: SWFShape): [name: 'beginFill' | 'moveTo' | 'lineTo' | 'c
         /To$|^beginFill$/.test(String(name)) && calls.push([name as 'moveTo', values]),
   });
   shape.exportShape(exporter as IShapeExporter);
-  shape.clearPaths();
   return calls;
 }
 const calls = decoded.map(callsOf);
@@ -91,7 +90,6 @@ bench(`draw ${SHAPES} decoded shapes into a command list`, {
     decoded.forEach((shape, i) => {
       exporter.init(film, drawings[i]!);
       shape.exportShape(exporter);
-      shape.clearPaths();
       exporter.free();
     });
   },

@@ -15,7 +15,6 @@ const shapeOf = (records: SWFShapeRecord[], styles: Partial<SWFShape> = {}): SWF
 const played = (shape: SWFShape): string[] => {
   const { exporter, calls } = recorder();
   shape.exportShape(exporter);
-  shape.clearPaths();
   return calls;
 };
 /** Returns the calls of an export without those that are the same for all shapes, such as "beginShape". */

@@ -19,20 +19,9 @@ import { SWFShapeRecordStyleChange } from './SWFShapeRecordStyleChange';
 /** The records of a drawing. `exportShape` passes them to an exporter as drawing commands. */
 export class SWFShape {
   static readonly sHelperRecordEnd = new SWFShapeRecordEnd();
-  static readonly sHelperShapePath = new ShapePath();
   records: SWFShapeRecord[] = [];
   fillStyles: SWFFillStyle[] = [];
   lineStyles: SWFLineStyle[] = [];
-  /**
-   * The outlines of the fills: a list of edges for each group of records. Groups are drawn one above the other (see
-   * `ShapePath.path`). null until an export needs the outlines, and after `clearPaths`.
-   */
-  private _fillPaths: StraightEdge[][] | null = null;
-  /** The edges of the lines: a list for each group of records, like `_fillPaths`. */
-  private _linePaths: StraightEdge[][] | null = null;
-  /** Used during an export: the styles of the shape, followed by those that style-change records add. */
-  private exportFillStyles: SWFFillStyle[] = [];
-  private exportLineStyles: SWFLineStyle[] = [];
   constructor(
     data: SWFData | null = null,
     level: uint = 1,
@@ -122,38 +111,21 @@ export class SWFShape {
   }
 
   exportShape(exporter: IShapeExporter = new DefaultShapeExporter()): void {
-    if (!this._fillPaths || !this._linePaths) this.createPaths();
-    const linePaths = this._linePaths ?? [];
+    const paths = new ShapePath(this.records, this.fillStyles, this.lineStyles);
     exporter.beginShape();
-    this._fillPaths?.forEach((fillPath, i) => {
-      this.exportFillPath(fillPath, exporter);
-      this.exportLinePath(linePaths[i] ?? [], exporter);
+    paths.fillPaths.forEach((fillPath, i) => {
+      this.exportFillPath(fillPath, paths.fillStyles, exporter);
+      this.exportLinePath(paths.linePaths[i] ?? [], paths.lineStyles, exporter);
     });
     exporter.endShape();
-  }
-  private createPaths(): void {
-    this._fillPaths = [];
-    this._linePaths = [];
-    this.exportFillStyles = [...this.fillStyles];
-    this.exportLineStyles = [...this.lineStyles];
-    SWFShape.sHelperShapePath.createEdgePaths(
-      this.records,
-      this.exportFillStyles,
-      this._fillPaths,
-      this.exportLineStyles,
-      this._linePaths,
-    );
-  }
-  /** Forgets the edges that an export has created, and returns them to their pool. */
-  clearPaths(): void {
-    for (const paths of [this._fillPaths, this._linePaths])
-      for (const path of paths ?? []) for (const edge of path) edge.__release();
-    this._fillPaths = this._linePaths = null;
-    this.exportFillStyles = [];
-    this.exportLineStyles = [];
+    paths.release();
   }
 
-  exportFillPath(edges: readonly StraightEdge[], exporter: IShapeExporter): void {
+  private exportFillPath(
+    edges: readonly StraightEdge[],
+    styles: readonly SWFFillStyle[],
+    exporter: IShapeExporter,
+  ): void {
     if (!edges.length) return;
     exporter.beginFills();
     let last: StraightEdge | null = null;
@@ -161,7 +133,7 @@ export class SWFShape {
       if (edge.fillStyleIdx !== last?.fillStyleIdx) {
         if (last) exporter.endFill();
         last = null;
-        this.beginFill(this.exportFillStyles[edge.fillStyleIdx - 1], exporter);
+        this.beginFill(styles[edge.fillStyleIdx - 1], exporter);
       }
       this.exportEdge(edge, last, exporter);
       last = edge;
@@ -176,7 +148,11 @@ export class SWFShape {
     else exporter.beginBitmapFill(...bitmapOf(style));
   }
 
-  exportLinePath(edges: readonly StraightEdge[], exporter: IShapeExporter): void {
+  private exportLinePath(
+    edges: readonly StraightEdge[],
+    styles: readonly SWFLineStyle[],
+    exporter: IShapeExporter,
+  ): void {
     const first = edges[0];
     if (!first) return;
     exporter.beginLines();
@@ -185,7 +161,7 @@ export class SWFShape {
     for (const edge of edges) {
       if (edge.lineStyleIdx !== last?.lineStyleIdx) {
         last = null;
-        const style = this.exportLineStyles[edge.lineStyleIdx - 1];
+        const style = styles[edge.lineStyleIdx - 1];
         if (style) closed = !style.noClose;
         this.beginLine(style, exporter);
       }

@@ -26,8 +26,6 @@ export class TagDefineMorphShape extends TagWithLazyBody implements ShapeTag, ID
   endEdges: SWFShape | null = null;
   _morphFillStyles: SWFMorphFillStyle[] = [];
   _morphLineStyles: SWFMorphLineStyle[] = [];
-  /** Holds the interpolated shape during an export. */
-  readonly _shape: SWFShape = new SWFShape();
   declare readonly __lineStyleClass: typeof SWFMorphLineStyle;
 
   parse(data: SWFData, length: uint, _version: uint): void {
@@ -82,15 +80,14 @@ export class TagDefineMorphShape extends TagWithLazyBody implements ShapeTag, ID
   __publishHead(_data: SWFData): void {}
 
   exportShape(exporter: IShapeExporter, ratio: number = 0): void {
-    const { _shape } = this;
     try {
       const [startEdges, endEdges] = this.getEdges();
-      _shape.fillStyles = this._morphFillStyles.map((style) => style.getMorphedFillStyle(ratio));
-      _shape.lineStyles = this._morphLineStyles.map((style) => style.getMorphedLineStyle(ratio));
-      _shape.records = interpolateRecords(startEdges.records, endEdges.records, ratio);
-      _shape.exportShape(exporter);
+      const shape = new SWFShape();
+      shape.fillStyles = this._morphFillStyles.map((style) => style.getMorphedFillStyle(ratio));
+      shape.lineStyles = this._morphLineStyles.map((style) => style.getMorphedLineStyle(ratio));
+      shape.records = interpolateRecords(startEdges.records, endEdges.records, ratio);
+      shape.exportShape(exporter);
     } finally {
-      _shape.clearPaths();
       exporter.free();
     }
   }

@@ -48,7 +48,6 @@ export class TagDefineShape extends TagWithLazyBody implements ShapeTag, IDefini
     try {
       this.__getShapes().exportShape(exporter);
     } finally {
-      this.shapes?.clearPaths();
       exporter.free();
     }
   }

@@ -17,38 +17,37 @@ const pointKey = (x: int, y: int): number => x * 4294967296 + y;
 /**
  * Converts shape records to paths that can be drawn. In the records, each edge has a line style and two fill styles,
  * one for each side. A drawing needs a closed outline for each fill, with all edges in one direction, and connected
- * strokes for each line style.
+ * strokes for each line style. `release` must be called when the paths have been drawn.
  */
 export class ShapePath {
+  /** For each group of records: the edges of its fills. */
+  readonly fillPaths: StraightEdge[][] = [];
+  /** For each group of records: the edges of its lines. */
+  readonly linePaths: StraightEdge[][] = [];
+  /** The styles of the shape, followed by those that its records define. */
+  readonly fillStyles: SWFFillStyle[];
+  readonly lineStyles: SWFLineStyle[];
   /**
    * The edges of the current group of records. A group ends where a record sets the line style and both fill styles to
    * 0. Each group is drawn above the previous one.
    */
-  path: StraightEdge[] = [];
+  private path: StraightEdge[] = [];
   /**
    * The index in `path` of the first edge of the current sub-path. A sub-path is a run of connected edges with the same
    * styles.
    */
-  subPathBegin: int = 0;
-  fillPaths: StraightEdge[][] | null = null;
-  linePaths: StraightEdge[][] | null = null;
+  private subPathBegin: int = 0;
+  /** The sub-paths of the current group, by the index of their style. */
+  private fills: StyleMap = new Map();
+  private lines: StyleMap = new Map();
 
-  /**
-   * Converts the records of a shape. For each group of records (see `path`), appends a list of edges to `fillPaths` and
-   * one to `linePaths`. Appends the styles that records define to `fillStyles` and `lineStyles`.
-   */
-  createEdgePaths(
+  constructor(
     records: readonly SWFShapeRecord[],
-    fillStyles: SWFFillStyle[],
-    fillPaths: StraightEdge[][],
-    lineStyles: SWFLineStyle[],
-    linePaths: StraightEdge[][],
-  ): void {
-    this.clean();
-    this.fillPaths = fillPaths;
-    this.linePaths = linePaths;
-    let fillMap: StyleMap = new Map();
-    let lineMap: StyleMap = new Map();
+    fillStyles: readonly SWFFillStyle[],
+    lineStyles: readonly SWFLineStyle[],
+  ) {
+    this.fillStyles = [...fillStyles];
+    this.lineStyles = [...lineStyles];
     let x = 0;
     let y = 0;
     let fillOffset = 0;
@@ -76,21 +75,18 @@ export class ShapePath {
       } else if (record.type === SWFShapeRecord.TYPE_STYLECHANGE) {
         const change = record as SWFShapeRecordStyleChange;
         const states = change.__getStates();
-        if (states & (StyleState.MOVE | StyleState.STYLES))
-          this.processSubPath(lineStyle, fillStyle0, fillStyle1, fillMap, lineMap);
+        if (states & (StyleState.MOVE | StyleState.STYLES)) this.endSubPath(lineStyle, fillStyle0, fillStyle1);
         if (states & StyleState.NEW_STYLES) {
-          fillOffset = fillStyles.length;
-          lineOffset = lineStyles.length;
-          this.appendArrayWithPrims(fillStyles, change.fillStyles);
-          this.appendArrayWithPrims(lineStyles, change.lineStyles);
+          fillOffset = this.fillStyles.length;
+          lineOffset = this.lineStyles.length;
+          for (const style of change.fillStyles) this.fillStyles.push(style);
+          for (const style of change.lineStyles) this.lineStyles.push(style);
         }
         if (
           (states & StyleState.STYLES) === StyleState.STYLES &&
           !(change.fillStyle0 | change.fillStyle1 | change.lineStyle)
         ) {
-          this.createEdgeMap(fillMap, lineMap);
-          fillMap = new Map(); // creating a map is faster than clearing the old one
-          lineMap = new Map();
+          this.endGroup();
           fillStyle0 = fillStyle1 = lineStyle = 0;
         } else {
           if (states & StyleState.LINE) lineStyle = change.lineStyle && change.lineStyle + lineOffset;
@@ -103,23 +99,27 @@ export class ShapePath {
         }
       } else break;
     }
-    this.processSubPath(lineStyle, fillStyle0, fillStyle1, fillMap, lineMap);
-    this.createEdgeMap(fillMap, lineMap);
-    this.fillPaths = this.linePaths = null;
+    this.endSubPath(lineStyle, fillStyle0, fillStyle1);
+    this.endGroup();
+  }
+  /** Returns the edges to their pool. */
+  release(): void {
+    for (const paths of [this.fillPaths, this.linePaths])
+      for (const path of paths) for (const edge of path) edge.__release();
   }
 
   /** Ends the current sub-path and adds it to the maps, once for each of its styles. */
-  processSubPath(lineStyle: int, fillStyle0: int, fillStyle1: int, fillMap: StyleMap, lineMap: StyleMap): void {
+  private endSubPath(lineStyle: int, fillStyle0: int, fillStyle1: int): void {
     const begin = this.subPathBegin;
     const end = this.path.length - 1;
     if (end < begin) return;
-    if (fillStyle0) this.pushSubPath(fillMap, begin, end, fillStyle0, false);
-    if (fillStyle1) this.pushSubPath(fillMap, begin, end, fillStyle1, true);
-    if (lineStyle) this.pushSubPath(lineMap, begin, end, lineStyle, false);
+    if (fillStyle0) this.pushSubPath(this.fills, begin, end, fillStyle0, false);
+    if (fillStyle1) this.pushSubPath(this.fills, begin, end, fillStyle1, true);
+    if (lineStyle) this.pushSubPath(this.lines, begin, end, lineStyle, false);
     this.subPathBegin = end + 1;
   }
 
-  pushSubPath(map: StyleMap, pathBegin: int, pathEnd: int, styleIdx: int, reverse: boolean): void {
+  private pushSubPath(map: StyleMap, pathBegin: int, pathEnd: int, styleIdx: int, reverse: boolean): void {
     const first = this.path[pathBegin] as StraightEdge;
     const last = this.path[pathEnd] as StraightEdge;
     const from = pointKey(first.fromX, first.fromY);
@@ -132,18 +132,19 @@ export class ShapePath {
     else map.set(styleIdx, [subPath]);
   }
 
-  /**
-   * Ends a group of records: appends a list of the edges in `fillMap` to `fillPaths`, and one of the edges in `lineMap`
-   * to `linePaths`. Then empties `path`.
-   */
-  createEdgeMap(fillMap: StyleMap, lineMap: StyleMap): void {
-    this.fillPaths?.push(this.pushEdgeMap(fillMap));
-    this.linePaths?.push(this.pushEdgeMap(lineMap));
-    this.clean();
+  /** Ends a group of records: appends its edges to `fillPaths` and `linePaths`. */
+  private endGroup(): void {
+    this.fillPaths.push(this.joinSubPaths(this.fills));
+    this.linePaths.push(this.joinSubPaths(this.lines));
+    for (const edge of this.path) edge.__release();
+    this.path = [];
+    this.subPathBegin = 0;
+    this.fills = new Map(); // creating a map is faster than clearing the old one
+    this.lines = new Map();
   }
 
   /** Returns the edges of all styles by ascending style index. Sub-paths of one style are joined end to start. */
-  pushEdgeMap(map: StyleMap): StraightEdge[] {
+  private joinSubPaths(map: StyleMap): StraightEdge[] {
     const out: StraightEdge[] = [];
     const styles = map.size > 1 ? [...map.keys()].sort((a, b) => a - b) : map.keys();
     for (const styleIdx of styles) {
@@ -158,7 +159,7 @@ export class ShapePath {
    * Orders sub-paths so that each one starts where the previous one ended, if possible. If none does, the last unused
    * one follows. Sub-paths with the same start point are linked, which avoids quadratic time in large drawings.
    */
-  sortSubPaths(subPaths: ShapeSubPath[]): ShapeSubPath[] {
+  private sortSubPaths(subPaths: ShapeSubPath[]): ShapeSubPath[] {
     if (subPaths.length < 2) return subPaths;
     const starts = new Map<number, ShapeSubPath>();
     for (let i = subPaths.length - 1; i >= 0; i--) {
@@ -186,7 +187,7 @@ export class ShapePath {
     return sorted;
   }
 
-  appendSubPaths(out: StraightEdge[], subPaths: readonly ShapeSubPath[], styleIdx: int): void {
+  private appendSubPaths(out: StraightEdge[], subPaths: readonly ShapeSubPath[], styleIdx: int): void {
     const { path } = this;
     for (const { pathBegin, pathEnd, needRevert } of subPaths)
       if (needRevert)
@@ -195,16 +196,6 @@ export class ShapePath {
       else for (let i = pathBegin; i <= pathEnd; i++) out.push((path[i] as StraightEdge).__clone());
   }
 
-  appendArrayWithPrims<T>(target: T[], source: readonly T[]): void {
-    for (const element of source) target.push(element);
-  }
-
-  /** Empties `path` and returns its edges to their pool. */
-  clean(): void {
-    for (const edge of this.path) edge.__release();
-    this.path = [];
-    this.subPathBegin = 0;
-  }
   static {
     define(this, 'flash.__native.format.swf.data.etc::ShapePath', { plain: true });
   }
