@@ -148,13 +148,15 @@ const cycles = files.map((file) =>
   ),
 );
 
-// Members named `__x` are internal. So the game may not use names of this kind that occur in the engine.
-const INTERNAL = /\b__\w+/g;
-const searchAll = (folder) => files.filter((file) => isIn(file, folder)).flatMap((file) => search(file, INTERNAL));
-const engineNames = new Set(searchAll('playerglobal').map(({ match: [name] }) => name));
-const internalMembers = searchAll('game')
-  .filter(({ match: [name] }) => engineNames.has(name))
-  .map(({ match: [name], place }) => `${place} uses ${name} of the engine: see playerglobal/extensions.ts`);
+// Members of the engine are internal if their names begin with an underscore. The game may only use its own ones.
+const DECLARED = /^ +(?:[a-z]+ )*(_\w+)[?!]?[:(=<]/gm;
+const USED = /\.(_\w+)/g;
+const namesIn = (folder, pattern) =>
+  files.filter((file) => isIn(file, folder)).flatMap((file) => search(file, pattern));
+const ownNames = new Set(namesIn('game', DECLARED).map(({ match }) => match[1]));
+const internalMembers = namesIn('game', USED)
+  .filter(({ match }) => !ownNames.has(match[1]))
+  .map(({ match, place }) => `${place} uses ${match[1]} of the engine: see playerglobal/extensions.ts`);
 
 // `Writable<'__mask'>` is a display object for the only file that sets its field `__mask`.
 const writers = new Map();

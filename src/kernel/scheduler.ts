@@ -46,6 +46,7 @@ let passTime = 0;
 let passFrame = 0;
 function fireIfDue(s: Schedule, id: uint): void {
   if (s.frame === passFrame) return;
+  // A timer may fire up to a millisecond early. Otherwise, one that fits the interval of the frames could miss a frame.
   const due = s.scheduledTime < passTime ? Math.ceil(s.scheduledTime) : Math.floor(s.scheduledTime);
   if (passTime < due) return;
   call(s.handler, s.args);

@@ -25,7 +25,7 @@ export function lightObjects({ box2dBody }: CrackableBlock): void {
 export class BlockFire {
   /** Number of frames until the fire goes out; 0: the block doesn't burn. */
   private time: int = 0;
-  /** True if lava has set fire to the block. The fire then never goes out. */
+  /** True if lava was the last thing that set fire to the block. Then the fire doesn't go out. */
   private isLasting = false;
   /** Brightness of the block, from 1 down to `DARKEST`. */
   brightness = 1;

@@ -113,6 +113,7 @@ export function showExplosion({ clip }: Tile, scale = 1): void {
   explosion.scaleX = 2 * scale;
   explosion.scaleY = 2 * scale;
   Battle.layers.explosions.addChild(explosion);
+  // the limit is drawn anew each time, so that four fireballs are rare
   for (let count = 0; count < 2 + chance.below(3); count++) addMovingFireball(x, y);
   SoundController.playSound('explosion');
   ScreenShaker.shakeScreen(1, 3);

@@ -18,10 +18,8 @@ export function announce(message: int): void {
   banner.mess.gotoAndStop(message);
 }
 
-/** Sets a text only if it has changed, because every assignment triggers a new layout. */
-export function write(text: TextField | null, value: string | number): void {
-  const shown = String(value);
-  if (text && text.text !== shown) text.text = shown;
+export function write(field: TextField | null, value: string | number): void {
+  if (field) field.text = String(value);
 }
 /** Shows a unit's name, rank and health above it. */
 export function showUnitInfo(info: UnitInfo, { clip, armyUnitStat }: ArmyUnitInPlay): void {

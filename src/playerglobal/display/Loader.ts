@@ -117,8 +117,8 @@ export class Loader extends DisplayObjectContainer {
     this._contentLoaderInfo.dispatchEvent(new Event(Event.UNLOAD));
   }
   /** Unloads the content and stops its clips and sounds. The film is removed from memory once nothing uses it. */
-  unloadAndStop(gc = true): void {
-    this.__unload(true, Boolean(gc));
+  unloadAndStop(_gc = true): void {
+    this.__unload(true);
     this._contentLoaderInfo.dispatchEvent(new Event(Event.UNLOAD));
   }
   /** Creates an object that shows the symbol which the film exports by this name. Returns null if there is none. */
@@ -289,7 +289,7 @@ export class Loader extends DisplayObjectContainer {
     this._image = null;
   }
 
-  __unload(stop = false, _gc = false): void {
+  __unload(stop = false): void {
     const info = this._contentLoaderInfo;
     const film = this._swf;
     this._loader?.removeEventListeners();

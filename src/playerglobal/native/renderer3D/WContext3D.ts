@@ -119,6 +119,7 @@ export class WContext3D {
       wanted.alpha = true;
       canvas.style.background = 'black';
     }
+    // logged on all these devices, because `requestGL` doesn't even try WebGL 2 there
     if (host.os === 'iOS')
       logError('WARNING: WebGL 2.0 support is detected, but disabled in the engine due to bugs in Safari.');
     const gl = requestGL(canvas, wanted, WContext3D.sMaxVersion);

@@ -146,6 +146,7 @@ export class TextContent {
   setFormat(format: TextFormat, begin: int, end: int): void {
     this.setLayoutProperty('customRanges', applyFormat(this, format, begin, end));
   }
+  /** Replaces all colours, also those of single characters, but only if the default colour changes. */
   setColor(color: uint): void {
     if (color === this.defaultTextFormat.color) return;
     this.defaultTextFormat.color = color;
