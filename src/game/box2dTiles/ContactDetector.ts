@@ -46,8 +46,13 @@ export class ContactRecord {
 const isExplosionSensor = (tile: Tile | null, shape: b2Shape): boolean =>
   (tile?.kind === 'ball' || tile?.kind === 'unit') && shape.IsSensor();
 
-/** The contacts of the last physics step. */
-export const contacts = perBattle(() => ({ stack: [] as ContactRecord[] }));
+const contacts = perBattle(() => ({ stack: [] as ContactRecord[] }));
+/** Returns the contacts that have been recorded since the last call. */
+export function takeContacts(): readonly ContactRecord[] {
+  const { stack } = contacts;
+  if (stack.length) contacts.stack = [];
+  return stack;
+}
 
 /** Records contacts during a physics step. Their effects are applied after the step. */
 export class ContactDetector extends b2ContactListener {

@@ -63,7 +63,6 @@ function openField(...rows: string[]): BuildingDestructorMain {
 function recruit(type: int, x: number, y = GROUND - 20): ArmyUnitInPlay {
   const record = new ArmyUnit(type);
   const unit = new ArmyUnitInPlay(record);
-  unit.container = Battle.layers.units;
   unit.initUnit(x, y);
   Battle.dynamicObjects.push(unit);
   Battle.levelUnits.push(unit);

@@ -1,5 +1,6 @@
 import { type b2Body, b2MassData, b2Vec2 } from '../../../physics/box2d';
 import { define, type int } from '../../kernel/asc';
+import { Battle } from '../battlefield/battleState';
 import { addSmokeUp } from '../battlefield/effects';
 import { SHOCK } from '../battlefield/lightning';
 import { isInView } from '../battlefield/view';
@@ -85,6 +86,7 @@ export class ArmyUnitInPlay extends basicTile {
   /** `armyUnitStat`: the unit's record in the army. Damage in the battle lowers the health in this record. */
   constructor(readonly armyUnitStat: ArmyUnit) {
     super();
+    this.container = Battle.layers.units;
     this.isCircle = true;
     this.preventSpin = true;
     this.density = 5;
@@ -94,7 +96,7 @@ export class ArmyUnitInPlay extends basicTile {
     this.shapeCollisionFilterMask = Filter.GOODBULLETSMASK;
     this.shapeGroupIndex = Filter.FRIENDLYUNITNOCOLGROUP;
   }
-  /** Builds the unit at a position in pixels. Set `container` first. */
+  /** Builds the unit at a position in pixels. */
   initUnit(x: number, y: number): void {
     this.armyUnitStat.missions++;
     const clip = make('AllUnitsClip');

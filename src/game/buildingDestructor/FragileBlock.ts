@@ -1,6 +1,6 @@
 import type { b2Body } from '../../../physics/box2d';
 import { define, type int } from '../../kernel/asc';
-import { ColorTransform } from '../../playerglobal/flash';
+import { ColorTransform, type MovieClip } from '../../playerglobal/flash';
 import { battleChance } from '../battlefield/battleChance';
 import { Battle } from '../battlefield/battleState';
 import { SOLID } from '../battlefield/layers';
@@ -80,14 +80,12 @@ export class FragileBlock extends basicTile {
   /** Null until the object burns for the first time. */
   private fire: ObjectFire | null = null;
 
-  /**
-   * Creates an object of the type at `index` of `ALLFRAGILEBLOCKS`. The position is in pixels. `container` must be set
-   * before.
-   */
-  initBlock(index: int, x: number, y: number): void {
+  /** Creates an object of the type at `index` of `ALLFRAGILEBLOCKS`. The position is in pixels. */
+  initBlock(index: int, x: number, y: number, container: MovieClip): void {
     const type = Kind.ALLFRAGILEBLOCKS[index]!;
     const clip = make('AllFragileBlocks');
     clip.gotoAndStop(index + 1);
+    this.container = container;
     this.type = type;
     this.blockDir = type.direction;
     this.blockHealth = type.health;
@@ -345,7 +343,7 @@ export class FragileBlock extends basicTile {
     const isFromBehind = side !== this.blockDir;
     if (type.isBoss && isFromBehind) return;
     this.blockHealth -= type.isWeakBehind && isFromBehind ? 10 * amount : amount;
-    if (enemy && type.isWeakBehind && !isFromBehind) enemy.bossTipCount++;
+    if (enemy && type.isWeakBehind && !isFromBehind) enemy.noteWeakHit();
     if (amount > 0.2) this.hilight(3);
     if (this.isAlive) return;
     if (enemy) enemy.killer = selection.unit;
@@ -383,8 +381,7 @@ export class FragileBlock extends basicTile {
 /** Adds an object of the type at `index` of `ALLFRAGILEBLOCKS` to the battle. The position is in pixels. */
 export function addObject(index: int, x: number, y: number, container = Battle.layers.objects): FragileBlock {
   const object = new FragileBlock();
-  object.container = container;
-  object.initBlock(index, x, y);
+  object.initBlock(index, x, y, container);
   Battle.dynamicObjects.push(object);
   if (object.enemy) Battle.levelBadUnits.push(object);
   else if (object.type.class === 'civilian') Battle.civilianObjects.push(object);

@@ -34,7 +34,7 @@ const state = perBattle(() => ({
    * What the camera does while no unit is selected: after `delay` frames, it moves to `unit` or, if that is null, to the
    * drop ship. Null: it stays.
    */
-  search: null as { unit: ArmyUnitInPlay | null; delay: int } | null,
+  search: null as { readonly unit: ArmyUnitInPlay | null; readonly delay: int } | null,
   /** Moves the view with the pointer. Called once a frame while the player drags the view; null at other times. */
   drag: null as (() => void) | null,
 }));

@@ -276,12 +276,11 @@ export function seekShip(): void {
 export function seekNextUnit(): void {
   const { search } = camera;
   if (!search) return;
-  if (search.unit && !search.unit.isAlive) search.unit = firstLivingUnit();
-  const { unit } = search;
+  const unit = search.unit?.isAlive === false ? firstLivingUnit() : search.unit;
   if (state.forceFire && unit) {
+    seek(unit, 0);
     quickSelectUnit(1);
-    search.delay = 0;
-  } else if (search.delay > 0) search.delay--;
+  } else if (search.delay > 0) seek(unit, search.delay - 1);
   else if (unit?.clip) focusOnClip(unit.clip);
   else if (Battle.dropshipGraphic && GameState.campaign.currentArmy.some(({ currentHealth }) => currentHealth > 0))
     focusOnClip(Battle.dropshipGraphic);

@@ -2,7 +2,7 @@
 import type { b2Vec2 } from '../../../physics/box2d';
 import { Battle } from '../battlefield/battleState';
 import { addRubbleParticles } from '../battlefield/effects';
-import { type ContactRecord, contacts } from '../box2dTiles/ContactDetector';
+import { type ContactRecord, takeContacts } from '../box2dTiles/ContactDetector';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import { type Tile, tileOf } from '../box2dTiles/Tile';
 import { Config } from '../general/Config';
@@ -27,10 +27,7 @@ const DAMAGE_PER_SPEED = 1 / 5;
 
 export function processContacts(): void {
   Battle.bulletContactPositions = [];
-  const { stack: records } = contacts;
-  if (!records.length) return;
-  contacts.stack = [];
-  for (const record of records) {
+  for (const record of takeContacts()) {
     const tile1 = tileOf(record.body1);
     const tile2 = tileOf(record.body2);
     if (!tile1 || !tile2) continue;
@@ -67,7 +64,7 @@ function applyHit(ball: CannonBall, other: Tile, at: b2Vec2): void {
     SoundController.playSound('impact');
   } else if (other.kind === 'object' && hurts && ball.clip && !(ball.melee && other.isPerson())) {
     if (isHitAt(other, ball.clip.x, ball.clip.y)) other.applyDamage(ball.power, ball.x > other.x ? 1 : -1);
-    else if (other.enemy) other.enemy.bossTipCount++;
+    else if (other.enemy) other.enemy.noteWeakHit();
   } else if (other.kind === 'unit' && hurts) other.applyDamage(ball.power);
 }
 

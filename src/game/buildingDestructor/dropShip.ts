@@ -62,7 +62,6 @@ const isTaken = (place: Place): boolean => Battle.levelUnits.some((unit) => isNe
 /** Adds a unit to the battle, at a position in pixels. */
 export function createUnit(record: ArmyUnit, x: number, y: number): ArmyUnitInPlay {
   const unit = new ArmyUnitInPlay(record);
-  unit.container = Battle.layers.units;
   unit.initUnit(x, y);
   Battle.dynamicObjects.push(unit);
   Battle.levelUnits.push(unit);

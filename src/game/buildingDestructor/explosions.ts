@@ -94,7 +94,7 @@ function hitObject(object: FragileBlock, source: Tile, power: number, ball: Cann
   if (isHitAt(object, x, y)) {
     pushTile(object, source, power, HEAVY_TILE);
     object.applyDamage(power, clip.x < x ? 1 : -1);
-  } else if (ball && object.enemy) object.enemy.bossTipCount++;
+  } else if (ball && object.enemy) object.enemy.noteWeakHit();
 }
 
 /** Returns true for a point in the view, or up to 50 pixels beside it or 30 pixels below it. */

@@ -102,12 +102,14 @@ const GROUND: BlockType = {
   isSwamp: false,
   isDeepSwamp: false,
 };
+/** Returns ground whose upper side slopes, so that units walk up or down. Positive: it falls to the right. */
 const slope = (degrees: int, outline: Outline): BlockType => ({
   ...GROUND,
   outline,
   slope: degrees,
   showsCracks: false,
 });
+/** Returns ground whose lower side slopes, in the ceiling of a cave. */
 const ceiling = (outline: Outline): BlockType => ({ ...GROUND, outline, isFloor: false, showsCracks: false });
 const swamp = (animation: ClipName): BlockType => ({
   ...GROUND,

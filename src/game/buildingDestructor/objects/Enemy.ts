@@ -38,8 +38,8 @@ export class Enemy {
   activated: boolean;
   /** Number of frames for which the enemy is still stunned. It neither moves nor attacks then. */
   stunTime: int = 0;
-  /** Number of hits that did little or no damage because they missed the enemy's weak spot or its weak back. */
-  bossTipCount: int = 0;
+  /** Number of ineffective hits since the last tip. */
+  private bossTipCount: int = 0;
   /** The nest that has released this enemy. */
   spawnedFrom: FragileBlock | null = null;
   /**
@@ -81,6 +81,10 @@ export class Enemy {
     this.reloadCount = -10;
   }
 
+  /** Called when a hit has done little or no damage, because it has missed the enemy's weak spot or its weak back. */
+  noteWeakHit(): void {
+    this.bossTipCount++;
+  }
   /** Called once a frame, even while the enemy sleeps or can't move. */
   countDown(clip: ObjectClip): void {
     this.patrol?.countDown();
