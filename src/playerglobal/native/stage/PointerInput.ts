@@ -32,7 +32,16 @@ export interface PagePointer {
   readonly shiftKey: boolean;
 }
 
-const NO_EVENT = { target: null, ctrlKey: false, altKey: false, shiftKey: false };
+/** The release of the pressed buttons, for which the page sends no event. */
+const FORCED_RELEASE: PagePointer = {
+  type: 'mouseup',
+  target: null,
+  pageX: 0,
+  pageY: 0,
+  ctrlKey: false,
+  altKey: false,
+  shiftKey: false,
+};
 /** The x and y of the pointer, in canvas pixels, while "mouseOut" is dispatched because it has left the canvas. */
 const OUTSIDE = -10_000;
 /** The least `delta` of a wheel event in either direction. Smaller movements are raised to it. */
@@ -71,7 +80,6 @@ export class PointerInput {
   static readonly CLICK_COUNT_INTERVAL = 500;
   static readonly CLICK_COUNT_DISTANCE = 32;
 
-  private readonly pageMouse = new Point();
   /** False while the pointer is over an element of the page outside of the stage. */
   private isOverStage = true;
   /** True while the pointer is over the canvas. */
@@ -154,7 +162,6 @@ export class PointerInput {
     const place = this.stagePage.__getCanvasMouseFromEvent(page);
     const isMoved = !place.__equals(this.stage.__canvasMouse);
     this.setPosition(place.x, place.y);
-    this.pageMouse.__setTo(Math.trunc(page.pageX), Math.trunc(page.pageY));
     switch (page.type) {
       case 'mousedown':
         return this.press(page);
@@ -225,9 +232,7 @@ export class PointerInput {
   }
   /** Releases the pressed buttons when the page won't send a "mouseup" event for them. */
   __forceMouseUp(): void {
-    if (!this.pressed) return;
-    const { x: pageX, y: pageY } = this.pageMouse;
-    this.__onMouseEvent({ ...NO_EVENT, type: 'mouseup', pageX, pageY });
+    this.release(FORCED_RELEASE);
   }
 
   // dispatching events to the application
