@@ -41,11 +41,10 @@ function schedule(handler: Handler, delay: number, args: unknown[], repeat: int)
   return lastId;
 }
 
-// time and frame number of the current `resolve` call
+/** The time at which the current call of `resolve` has begun. */
 let passTime = 0;
-let passFrame = 0;
 function fireIfDue(s: Schedule, id: uint): void {
-  if (s.frame === passFrame) return;
+  if (s.frame === frame) return;
   // A timer may fire up to a millisecond early. Otherwise, one that fits the interval of the frames could miss a frame.
   const due = s.scheduledTime < passTime ? Math.ceil(s.scheduledTime) : Math.floor(s.scheduledTime);
   if (passTime < due) return;
@@ -82,7 +81,6 @@ export const scheduler = {
     }
     deferredCalls.length = 0;
     passTime = clock.now();
-    passFrame = frame;
     schedules.forEach(fireIfDue);
   },
   pause(): void {
