@@ -19,7 +19,6 @@ export class StageWebView extends EventDispatcher {
   __mediaPlaybackRequiresUserAction: boolean;
   __iframe: HTMLIFrameElement | null = null;
   __iframeURL: string | null = null;
-  __connected = false;
   __invalid = false;
   constructor(_useNative = false, mediaPlaybackRequiresUserAction = true) {
     super();
@@ -138,19 +137,17 @@ export class StageWebView extends EventDispatcher {
   }
   __connect(): void {
     this.__createElement();
-    if (!this.__connected && this.__iframe && this.__stage && this.__viewport) {
+    if (this.__iframe && !this.__iframe.parentElement && this.__stage && this.__viewport) {
       this.__stage.__stageWebViews.push(this);
       this.__stage.__page.__bodyInternal.appendChild(this.__iframe);
-      this.__connected = true;
     }
     this.__updateViewport();
   }
   __disconnect(): void {
-    if (!this.__connected || !this.__stage) return;
+    if (!this.__iframe?.parentElement || !this.__stage) return;
     const views = this.__stage.__stageWebViews;
     views.removeAt(views.indexOf(this));
-    this.__iframe?.remove();
-    this.__connected = false;
+    this.__iframe.remove();
   }
   __updateViewport(): void {
     if (!this.__iframe || !this.__viewport) return;
