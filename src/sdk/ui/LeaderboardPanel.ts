@@ -43,8 +43,8 @@ export class LeaderboardPanel {
   private readonly waiting: (() => void)[] = [];
 
   constructor(private readonly portal: LeaderboardPortal) {}
-  private part(id: string): HTMLElement | null {
-    return this.parent.querySelector(`#${id}`);
+  private part(id: string): HTMLElement {
+    return this.parent.querySelector<HTMLElement>(`#${id}`)!;
   }
   private setUp(): void {
     this.parent.id = 'sdkFBIGLeaderbordParentNode';
@@ -52,14 +52,13 @@ export class LeaderboardPanel {
       'left:0;top:0;width:100%;height:100%;pointer-events:auto;user-select:none;-webkit-user-select:none';
     this.parent.append(markup(leaderboardHtml));
     SdkRoot.add(this.parent);
-    const tabs = [this.part('sdkFBIGLeaderboardTab'), this.part('sdkFBIGInviteFriendsTab')];
+    const tabs = [this.part('sdkFBIGLeaderboardTab'), this.part('sdkFBIGInviteFriendsTab')] as const;
     const lists = [this.part('sdkFBIGLeaderboard'), this.part('sdkFBIGInviteFriends')];
     const [scores, friends] = tabs;
     const link = this.part('sdkFBIGInviteMoreFriends');
-    if (!scores || !friends || !link) return;
     const choose = (chosen: number): void => {
-      for (const [i, tab] of tabs.entries()) tab?.classList.toggle('active', i === chosen);
-      for (const [i, list] of lists.entries()) if (list) list.style.display = i === chosen ? 'block' : 'none';
+      for (const [i, tab] of tabs.entries()) tab.classList.toggle('active', i === chosen);
+      for (const [i, { style }] of lists.entries()) style.display = i === chosen ? 'block' : 'none';
     };
     choose(0);
     if (this.portal.inviteFriends) {
@@ -87,26 +86,21 @@ export class LeaderboardPanel {
   private open(label: string): void {
     if (!this.isReady) this.setUp();
     this.portal.updateScores();
-    const button = this.part('sdkFBIGPlay');
-    const text = this.part('sdkFBIGLeaderboardButtonText');
-    if (button)
-      button.onclick = () => {
-        this.hide();
-        for (const startRound of this.waiting.splice(0)) startRound();
-      };
-    if (text) text.textContent = label;
+    this.part('sdkFBIGPlay').onclick = () => {
+      this.hide();
+      for (const startRound of this.waiting.splice(0)) startRound();
+    };
+    this.part('sdkFBIGLeaderboardButtonText').textContent = label;
     this.showGames();
     this.setVisible(true);
   }
   hide(): void {
-    const games = this.part('cross-promo');
-    if (games) games.style.display = 'none';
+    if (!this.isReady) return;
+    this.part('cross-promo').style.display = 'none';
     this.setVisible(false);
   }
   private setVisible(isVisible: boolean): void {
-    const page = this.part('sdkFBIGLeaderboardInviteFriends');
-    if (!this.isReady || !page) return;
-    page.style.display = isVisible ? 'block' : 'none';
+    this.part('sdkFBIGLeaderboardInviteFriends').style.display = isVisible ? 'block' : 'none';
     this.parent.style.visibility = isVisible ? 'visible' : 'hidden';
     this.parent.style.zIndex = isVisible ? '255' : '0';
   }
@@ -153,11 +147,9 @@ export class LeaderboardPanel {
   /** Promotes some of the other games, chosen at random. Their icons appear in the order in which they load. */
   private showGames(): void {
     const box = this.part('cross-promo');
-    const card = this.part('sdkFBIGCard');
-    if (!box || !card) return;
     const isShown = this.games.length >= ICONS;
     box.style.display = isShown ? 'block' : 'none';
-    card.style.height = isShown ? 'calc(100% - 81px)' : '100%';
+    this.part('sdkFBIGCard').style.height = isShown ? 'calc(100% - 81px)' : '100%';
     const icons = document.createElement('div'); // a new one, because icons of the previous call may still load
     fill(box, [icons]);
     const left = [...this.games];
@@ -174,8 +166,7 @@ export class LeaderboardPanel {
 }
 
 /** Replaces all rows of a list. Doesn't use `replaceChildren`, which old web views lack. */
-function fill(list: HTMLElement | null, rows: readonly HTMLElement[]): void {
-  if (!list) return;
+function fill(list: HTMLElement, rows: readonly HTMLElement[]): void {
   list.textContent = '';
   list.append(...rows);
 }
