@@ -1,4 +1,4 @@
-import { as, define, type int, strict } from '../../kernel/asc';
+import { as, define, strict } from '../../kernel/asc';
 import { Rectangle } from '../geom/Rectangle';
 import { BitmapInternal } from '../native/display/BitmapInternal';
 import { Dirty } from '../native/display/changes';
@@ -56,13 +56,6 @@ export class Bitmap extends DisplayObject {
     this.__internal._pixelSnapping = as(value, String);
   }
 
-  override __stopAllMovieClips(unload: boolean, swfUID: int): void {
-    if (swfUID > -1 && swfUID === this.__internal.__swfUID) {
-      this.__internal._bitmapData?.dispose();
-      this.__internal._bitmapData = null;
-    }
-    super.__stopAllMovieClips(unload, swfUID);
-  }
   override toString(): string {
     return '[object Bitmap]';
   }

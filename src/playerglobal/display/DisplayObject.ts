@@ -13,7 +13,6 @@ import { Vector3D } from '../geom/Vector3D';
 import type { Dirty } from '../native/display/changes';
 import { existingOr } from '../native/display/construct';
 import { DisplayObjectInternal } from '../native/display/DisplayObjectInternal';
-import { setFilm } from '../native/display/filmUse';
 import { isOnCanvas } from '../native/display/inView';
 import {
   setBlendMode,
@@ -426,25 +425,20 @@ export class DisplayObject extends EventDispatcher {
   __restoreTimeline(): void {}
   __focusChanged(_focused: boolean): void {}
   /**
-   * Stops the clips, sounds and listeners of an object that is no longer used. `unload`: true if it was removed from its
-   * parent. `swfUID`: the film that is being unloaded, or -1.
+   * Stops the clips in the object. `unload`: the object is no longer used, so its sounds and listeners end, too. `swfUID`:
+   * the film that is being unloaded, or -1.
    */
   __stopAllMovieClips(unload: boolean, swfUID: int): void {
     const o = this.__internal;
+    o.__halt(unload);
+    for (const part of o.__getParts()) part.__external.__stopAllMovieClips(unload, swfUID);
     if (unload) {
       o.__unloaded = true;
       o._soundEngine?.stopAll();
       o._soundEngine = null;
       this.__removeEventListeners();
     }
-    if (swfUID < 0 || swfUID !== o.__swfUID) return;
-    o.__disposed = true;
-    o._cache?.dispose();
-    o._contentCache?.leave(o);
-    o._graphics?.clear();
-    o._graphics = null;
-    this.presetTag(null);
-    setFilm(o, -1, -1);
+    if (swfUID > -1 && swfUID === o.__swfUID) o.__leaveFilm();
   }
   /**
    * Updates how many frames the object and all of its ancestors have together. The larger this number, the longer the

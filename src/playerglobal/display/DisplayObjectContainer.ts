@@ -200,10 +200,6 @@ export class DisplayObjectContainer extends InteractiveObject {
     const layer = below && (below.__mask ?? below);
     maskByLayer(c, layer?.__masking?.isLayer ? layer : null);
   }
-  override __stopAllMovieClips(unload: boolean, swfUID: int): void {
-    for (const child of this.__internal._children.slice()) child.__external.__stopAllMovieClips(unload, swfUID);
-    super.__stopAllMovieClips(unload, swfUID);
-  }
   override __concatTotalFrames(frames: int): void {
     const o = this.__internal;
     const total = (o._totalFrames + frames) | 0;

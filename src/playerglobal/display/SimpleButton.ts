@@ -119,11 +119,6 @@ export class SimpleButton extends InteractiveObject {
     }
     return super.__dispatchMouse(event);
   }
-  override __stopAllMovieClips(unload: boolean, swfUID: int): void {
-    for (const state of [this.__downState, this.__internal.__hitTestState, this.__overState, this.__upState])
-      state?.__stopAllMovieClips(unload, swfUID);
-    super.__stopAllMovieClips(unload, swfUID);
-  }
   override __concatTotalFrames(frames: int): void {
     super.__concatTotalFrames(frames);
     this.__internal.__currentState?.__concatTotalFrames(this.__internal._concatenatedTotalFrames);

@@ -38,15 +38,6 @@ export class Video extends DisplayObject {
     strict(camera, Camera);
   }
   clear(): void {}
-  /** If the film that contains the video is unloaded, also releases the video's data. */
-  override __stopAllMovieClips(unload: boolean, swfUID: int): void {
-    const o = this.__internal;
-    if (swfUID > -1 && swfUID === o.__swfUID) {
-      o.__netStream?.dispose();
-      o.__netStream = null;
-    }
-    super.__stopAllMovieClips(unload, swfUID);
-  }
   override toString(): string {
     return '[object Video]';
   }

@@ -91,6 +91,11 @@ export class BitmapInternal extends DisplayObjectInternal {
     if (matrix && !box.isEmpty()) box.__transform(box, matrix);
     rect.__expand(box.x, box.y, box.width, box.height);
   }
+  override __leaveFilm(): void {
+    this._bitmapData?.dispose();
+    this._bitmapData = null;
+    super.__leaveFilm();
+  }
   static {
     define(this, 'flash.__native.display::BitmapInternal', { plain: true });
   }

@@ -41,6 +41,9 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     (this._children as DisplayObjectInternal[]).splice(index, 1);
     this.__lastPicture.remove(index);
   }
+  override __getParts(): readonly DisplayObjectInternal[] {
+    return this._children.slice();
+  }
   get _childrenLength(): int {
     return this._children.length;
   }

@@ -183,6 +183,25 @@ export class DisplayObjectInternal {
     this.__setDirty(Dirty.MATRIX | Dirty.COLOR | Dirty.CONTENT);
   }
 
+  // the steps of `DisplayObject.__stopAllMovieClips`
+
+  /** Stops the object itself if it is a clip. `unload`: the clip is no longer used. */
+  __halt(_unload: boolean): void {}
+  /** Returns the objects inside this one that stop with it. */
+  __getParts(): readonly DisplayObjectInternal[] {
+    return [];
+  }
+  /** Called when the film that defines the object is unloaded. Releases everything that belongs to the film. */
+  __leaveFilm(): void {
+    this.__disposed = true;
+    this._cache?.dispose();
+    this._contentCache?.leave(this);
+    this._graphics?.clear();
+    this._graphics = null;
+    this.__external.presetTag(null);
+    setFilm(this, -1, -1);
+  }
+
   // changes
 
   /** Must be called after each change of the object, except of its matrix. */

@@ -34,6 +34,11 @@ export class SimpleButtonInternal extends StateHolderInternal {
     const area = this.__hitTestState?.__internal;
     if (area && !area.__parent && !area.__stageParent) setStage(area, stage, true, true);
   }
+  override __getParts(): readonly DisplayObjectInternal[] {
+    const { __downState, __overState, __upState } = this.__external;
+    const states = [__downState, this.__hitTestState, __overState, __upState];
+    return states.filter((state) => state !== null).map((state) => state.__internal);
+  }
   override __setStageChildren(stage: Stage | null): void {
     super.__setStageChildren(stage);
     this.setHitAreaStage(stage);

@@ -37,6 +37,9 @@ export class StateHolderInternal extends DisplayObjectContainerInternal {
   override __findTarget(x: number, y: number): DisplayObjectInternal | null {
     return this.__isHit(x, y, true, !this._mouseEnabled) ? this : null;
   }
+  override __getParts(): readonly DisplayObjectInternal[] {
+    return [];
+  }
   override __setStageChildren(stage: Stage | null): void {
     const state = this.__currentState?.__internal;
     if (state && this.__holds(state)) setStage(state, stage, true, true);

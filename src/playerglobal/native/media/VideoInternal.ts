@@ -22,6 +22,11 @@ export class VideoInternal extends BitmapInternal {
   override __hitTestGraphics(x: number, y: number): boolean {
     return this.__netStream !== null && super.__hitTestGraphics(x, y);
   }
+  override __leaveFilm(): void {
+    this.__netStream?.dispose();
+    this.__netStream = null;
+    super.__leaveFilm();
+  }
   static {
     define(this, 'flash.__native.media::VideoInternal', { plain: true });
   }

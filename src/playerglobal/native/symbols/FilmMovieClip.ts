@@ -139,10 +139,6 @@ export class FilmMovieClip extends MovieClip {
   override __restoreTimeline(): void {
     if (this.__internal.__playingAutoStopFramestamp) this.__internal.__resume();
   }
-  override __stopAllMovieClips(unload: boolean, swfUID: int): void {
-    this.__internal.__halt(unload, swfUID);
-    super.__stopAllMovieClips(unload, swfUID);
-  }
 
   // The next three methods call `markChanged`, so that the next frame adds those children again that game code has
   // removed. `attachToMaskingLayer` is only false when the timeline itself adds a child.

@@ -1,4 +1,4 @@
-import { define, type int } from '../../../kernel/asc';
+import { define } from '../../../kernel/asc';
 import { Sprite } from '../../display/Sprite';
 import type { SWF } from '../format/swf/SWF';
 import type { SWFTimelineContainer } from '../format/swf/SWFTimelineContainer';
@@ -26,10 +26,6 @@ export class FilmSprite extends Sprite {
   }
   override constructFromTag(...tags: unknown[]): void {
     this.__internal.__construct(tags);
-  }
-  override __stopAllMovieClips(unload: boolean, swfUID: int): void {
-    this.__internal.__halt(unload, swfUID);
-    super.__stopAllMovieClips(unload, swfUID);
   }
   static {
     define(this, 'flash.__native.format.swf.instance::Sprite');

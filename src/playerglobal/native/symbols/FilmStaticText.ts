@@ -63,10 +63,6 @@ export class FilmStaticText extends StaticText {
     this.__internal.__letters.__expand(x - overhang, yOffset - ascent, pen + textHeight + overhang - x, height);
     return pen;
   }
-  override __stopAllMovieClips(unload: boolean, swfUID: number): void {
-    if (swfUID > -1 && swfUID === this.__internal.__swfUID) this.__internal.__glyphs = [];
-    super.__stopAllMovieClips(unload, swfUID);
-  }
   static {
     define(this, 'flash.__native.format.swf.instance::StaticText');
     showByDefault(this, TagDefineText);

@@ -63,6 +63,10 @@ export class StaticTextInternal extends DisplayObjectInternal {
     this.__getBounds(rect, matrix);
     rect.__expandByBox(this.__letters.__transform(box, this.__matrix), matrix);
   }
+  override __leaveFilm(): void {
+    this.__glyphs = [];
+    super.__leaveFilm();
+  }
   static {
     define(this, 'flash.__native.format.swf.instance::StaticTextInternal', { plain: true });
   }

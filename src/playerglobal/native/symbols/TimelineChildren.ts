@@ -65,10 +65,10 @@ export class TimelineChildren {
       if (!__unloaded && (!__parentInternal || __parentInternal === this.clip))
         __external.__stopAllMovieClips(true, -1);
   }
-  /** Forgets all children, because their film is unloaded. `unload`, `swfUID`: see `TimelineInternal.__halt`. */
-  release(unload: boolean, swfUID: int): void {
+  /** Forgets all children, because their film is unloaded. `swfUID`: the `uid` of the film. */
+  release(swfUID: int): void {
     for (const children of this.removed?.values() ?? [])
-      for (const { __external } of children) __external.__stopAllMovieClips(unload, swfUID);
+      for (const { __external } of children) __external.__stopAllMovieClips(true, swfUID);
     this.removed = null;
     this.active.length = 0;
   }

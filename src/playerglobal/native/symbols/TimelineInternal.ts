@@ -258,20 +258,18 @@ export class TimelineInternal extends SpriteInternal {
     this.notExecutable = 0;
     this._currentFrame = 1;
   }
-  /**
-   * Stops the clip. `unload` is true if it was removed from its parent. `swfUID` identifies a film that is being
-   * unloaded, or is -1. If it is the clip's own film, the clip also releases its children and frame scripts.
-   */
-  __halt(unload: boolean, swfUID: int): void {
+  override __halt(unload: boolean): void {
     if (unload) {
       this.endSuspension();
       this.__placed.markChanged(); // the children are unloaded, too, so the next update must renew them
+      this.handle(false);
     } else this.__external.__restoreTimeline();
     this.__playing = false;
-    if (unload) this.handle(false);
-    if (swfUID < 0 || swfUID !== this.__swfUID) return;
-    this.__placed.release(unload, swfUID);
+  }
+  override __leaveFilm(): void {
+    this.__placed.release(this.__swfUID);
     this.__frameScripts = null;
+    super.__leaveFilm();
   }
   static {
     define(this, 'flash.__native.symbols::TimelineInternal', { plain: true });
