@@ -5,6 +5,7 @@ import { Battle, results } from '../battlefield/battleState';
 import type { ArmyUnit } from '../campaign/ArmyUnit';
 import { GameState } from '../campaign/GameState';
 import { Controller } from '../game/Controller';
+import { perBattle } from '../general/perBattle';
 import { type Stock, screen, type UnitInfo } from '../general/screen';
 import { SoundController } from '../sound/SoundController';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
@@ -53,10 +54,15 @@ export function sayFarewell(unit: ArmyUnit): void {
   write(farewell.who.unitName, unit.title);
 }
 
-/** Updates the counters if they have changed. Called once a frame. */
+const counters = perBattle(() => ({ areOutdated: true }));
+/** Called when `results` has changed. The counters are updated at the end of the frame. */
+export function updateCounters(): void {
+  counters.areOutdated = true;
+}
+/** Called once a frame. */
 export function refreshHUD(): void {
-  if (!results.timeToUpdateHud) return;
-  results.timeToUpdateHud = false;
+  if (!counters.areOutdated) return;
+  counters.areOutdated = false;
   const { battleScreen } = screen;
   const { civsEvacuated, levelCivilians, levelCivilianDeaths, levelBaddiesKilled, levelBaddies } = results;
   write(battleScreen.levelScore, results.levelScore);

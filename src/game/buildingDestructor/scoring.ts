@@ -8,13 +8,13 @@ import { SoundController } from '../sound/SoundController';
 import type { AmmoType } from '../tables/UnitConfig';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import type { FragileBlock } from './FragileBlock';
-import { announce, Message } from './hud';
+import { announce, Message, updateCounters } from './hud';
 import type { Enemy } from './objects/Enemy';
 import { selection } from './selection';
 
 export function scorePoints(points: number): void {
   results.levelScore += points;
-  results.timeToUpdateHud = true;
+  updateCounters();
 }
 /** Called when the player attacks. Ends the combo, and counts what the ammunition has cost. */
 export function countAttack({ cost }: AmmoType): void {
@@ -28,7 +28,7 @@ export function countDeath(object: FragileBlock, cause: Cause): void {
   else if (object.isPerson()) {
     if (object.type.class === 'hostage') results.levelVIPsKills++;
     else results.levelCivilianDeaths += object.type.people;
-    results.timeToUpdateHud = true;
+    updateCounters();
   }
 }
 /**
@@ -41,7 +41,7 @@ function countKill(object: FragileBlock, { spawnedFrom, killer }: Enemy, cause: 
     return;
   }
   results.levelBaddiesKilled++;
-  results.timeToUpdateHud = true;
+  updateCounters();
   if (cause !== 'killed') return;
   baddieKilled(killer);
   const points = GameState.BADDIESCORE * object.type.health * results.combo;
@@ -68,7 +68,7 @@ export function baddieKilled(killer: ArmyUnitInPlay | null = null): void {
 /** Counts rescued people, and credits them to the selected unit. */
 export function countRescue(people: int): void {
   results.civsEvacuated += people;
-  results.timeToUpdateHud = true;
+  updateCounters();
   const unit = selection.unit?.armyUnitStat;
   if (unit) unit.CIVsSaved += people;
 }
