@@ -22,7 +22,7 @@ import { NativeInput } from '../playerglobal/native/overlays/NativeInput';
 import { NativeText } from '../playerglobal/native/overlays/NativeText';
 import { getContext } from '../playerglobal/native/renderer/stageContexts';
 import type { StageOptions } from '../playerglobal/native/stage/settings';
-import type { SymbolClass } from '../playerglobal/native/symbols/construction';
+import type { SymbolClass } from '../playerglobal/native/symbols/makeSymbol';
 import { createRoot } from '../playerglobal/native/symbols/symbolFactory';
 import { builtin } from './builtin';
 import { getMeta } from './embeds';

@@ -5,8 +5,8 @@ import type { Film, FilmSymbol, Shown, Text } from '../../assets/film/format';
 import type { uint } from '../../src/kernel/asc';
 import { SWFSymbol } from '../../src/playerglobal/native/format/swf/data/names';
 import { SWF } from '../../src/playerglobal/native/format/swf/SWF';
+import { TagSymbolClass } from '../../src/playerglobal/native/format/swf/tags/assetNames';
 import type { ITag } from '../../src/playerglobal/native/format/swf/tags/ITag';
-import { TagSymbolClass } from '../../src/playerglobal/native/format/swf/tags/linkage';
 import {
   EditTextFlag,
   EditTextFlag2,

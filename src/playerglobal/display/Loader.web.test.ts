@@ -10,7 +10,7 @@ import jpeg from '../native/codec/fixtures/rgb444.jpg';
 import gif from '../native/codec/fixtures/transparent.gif';
 import { startCodec } from '../native/codec/startCodec';
 import { swf } from '../native/format/swf/registry';
-import { TagImportAssets } from '../native/format/swf/tags/linkage';
+import { TagImportAssets } from '../native/format/swf/tags/assetNames';
 import { current } from '../native/now';
 import { FilmMovieClip } from '../native/symbols/FilmMovieClip';
 import '../native/symbols/FilmShape';

@@ -14,10 +14,10 @@ import { SWFColorTransform } from '../../../src/playerglobal/native/format/swf/d
 import { SWFColorTransformWithAlpha } from '../../../src/playerglobal/native/format/swf/data/SWFColorTransformWithAlpha';
 import { SWFMatrix } from '../../../src/playerglobal/native/format/swf/data/SWFMatrix';
 import { SWFSoundEnvelope, SWFSoundInfo } from '../../../src/playerglobal/native/format/swf/data/SWFSoundInfo';
+import * as linkage from '../../../src/playerglobal/native/format/swf/tags/assetNames';
 import { TagDefineButtonCxform } from '../../../src/playerglobal/native/format/swf/tags/buttons';
 import * as control from '../../../src/playerglobal/native/format/swf/tags/control';
 import type { ITag } from '../../../src/playerglobal/native/format/swf/tags/ITag';
-import * as linkage from '../../../src/playerglobal/native/format/swf/tags/linkage';
 import * as media from '../../../src/playerglobal/native/format/swf/tags/media';
 import { TagDefineBits } from '../../../src/playerglobal/native/format/swf/tags/TagDefineBits';
 import { TagDefineBitsJPEG2 } from '../../../src/playerglobal/native/format/swf/tags/TagDefineBitsJPEG2';

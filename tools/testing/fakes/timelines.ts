@@ -6,8 +6,8 @@ import { SWFSymbol } from '../../../src/playerglobal/native/format/swf/data/name
 import { SWFMatrix } from '../../../src/playerglobal/native/format/swf/data/SWFMatrix';
 import { SWFShapeWithStyle } from '../../../src/playerglobal/native/format/swf/data/SWFShapeWithStyle';
 import { SWF } from '../../../src/playerglobal/native/format/swf/SWF';
+import { TagSymbolClass } from '../../../src/playerglobal/native/format/swf/tags/assetNames';
 import type { ITag } from '../../../src/playerglobal/native/format/swf/tags/ITag';
-import { TagSymbolClass } from '../../../src/playerglobal/native/format/swf/tags/linkage';
 import { TagDefineShape } from '../../../src/playerglobal/native/format/swf/tags/TagDefineShape';
 import { TagDefineSprite } from '../../../src/playerglobal/native/format/swf/tags/TagDefineSprite';
 import { TagFrameLabel } from '../../../src/playerglobal/native/format/swf/tags/TagFrameLabel';

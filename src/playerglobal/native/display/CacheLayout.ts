@@ -5,7 +5,7 @@ import { cutToTwips } from '../../geom/twips';
 import { isSeen } from '../renderer/raster/Raster';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import { placeMask } from './maskDrawing';
-import type { Painting } from './painting';
+import type { Purpose } from './painting';
 
 const content = new Rectangle();
 const scrollArea = new Rectangle();
@@ -96,7 +96,7 @@ export class CacheLayout {
     mask: DisplayObjectInternal | null,
     scope: Rectangle,
     isWhole: boolean,
-    { filterPixels }: Painting,
+    { filterPixels }: Purpose,
   ): this {
     if (mask) {
       placeMask(mask, o, world, this.maskMatrix);

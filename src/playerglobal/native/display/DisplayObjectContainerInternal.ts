@@ -15,7 +15,7 @@ import { InteractiveObjectInternal } from './InteractiveObjectInternal';
 import { LastPicture, Mark } from './LastPicture';
 import { drawMask } from './maskDrawing';
 import { isCutOff } from './masks';
-import { type Painting, paint } from './painting';
+import { type Purpose, paint } from './painting';
 import { setStage } from './tree';
 
 export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
@@ -120,9 +120,9 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     else super.drawOwn(ctx, world, smoothing);
   }
 
-  override __paint(ctx: WebGLContext2D, world: Matrix, smoothing: boolean, painting: Painting): void {
-    const isCached = this.updateContentCache(ctx, world, painting.usesContentCaches);
-    super.__paint(ctx, world, smoothing, painting);
+  override __paint(ctx: WebGLContext2D, world: Matrix, smoothing: boolean, purpose: Purpose): void {
+    const isCached = this.updateContentCache(ctx, world, purpose.usesContentCaches);
+    super.__paint(ctx, world, smoothing, purpose);
     if (isCached) return;
     const place = Matrix.__pool.get();
     for (const child of this._children) {
@@ -130,18 +130,18 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
       child.__settle();
       ctx.save();
       child.__updateContextColor(ctx);
-      paint(child, ctx, concatenate(child.__transform?._matrix, world, place), smoothing, painting);
+      paint(child, ctx, concatenate(child.__transform?._matrix, world, place), smoothing, purpose);
       ctx.restore();
     }
     Matrix.__pool.release(place);
   }
-  override __drawAsMask(target: BitmapStore, world: Matrix, painting: Painting): void {
-    super.__drawAsMask(target, world, painting);
+  override __drawAsMask(target: BitmapStore, world: Matrix, purpose: Purpose): void {
+    super.__drawAsMask(target, world, purpose);
     const place = Matrix.__pool.get();
     for (const child of this._children) {
       if (!this.__shows(child)) continue;
       child.__settle();
-      drawMask(child, target, concatenate(child.__transform?._matrix, world, place), painting);
+      drawMask(child, target, concatenate(child.__transform?._matrix, world, place), purpose);
     }
     Matrix.__pool.release(place);
   }

@@ -32,7 +32,7 @@ import { type LastPicture, Mark } from './LastPicture';
 import { findMaskedStage, getMaskedObject, isCutOff, type Masking, setMask } from './masks';
 import { noteMotion } from './motion';
 import { ObjectFilters } from './ObjectFilters';
-import { FOR_CACHE, type Painting } from './painting';
+import { FOR_CACHE, type Purpose } from './painting';
 import { watchBitmaps } from './shownBitmaps';
 
 /** The results of `__getBounds` and `__getBounds__visible` without a matrix. Null until they are needed. */
@@ -388,8 +388,8 @@ export class DisplayObjectInternal {
     if (this._graphics) getRaster(this._graphics, this, world, ctx.contextScope, false);
   }
   /** Returns the bitmap cache of the object, or a new one if `painting` keeps no caches. */
-  __getCache(painting = FOR_CACHE): BitmapCache {
-    if (!painting.keepsCaches) return new BitmapCache(this);
+  __getCache(purpose = FOR_CACHE): BitmapCache {
+    if (!purpose.keepsCaches) return new BitmapCache(this);
     this._cache ??= new BitmapCache(this);
     return this._cache;
   }
@@ -453,7 +453,7 @@ export class DisplayObjectInternal {
    * Draws the content into a bitmap, without filters, mask and scroll rectangle of the object. `world` converts its
    * coordinates to pixels of the bitmap.
    */
-  __paint(ctx: WebGLContext2D, world: Matrix, smoothing: boolean, _painting: Painting): void {
+  __paint(ctx: WebGLContext2D, world: Matrix, smoothing: boolean, _purpose: Purpose): void {
     this.refresh();
     if (!this.__drawsItself() || !isInView(this, world, ctx.contextScope)) return;
     this.prepare(ctx, world, smoothing);
@@ -461,7 +461,7 @@ export class DisplayObjectInternal {
     this.drawOwn(ctx, world, smoothing);
   }
   /** Draws the object as a mask. `world` converts its coordinates to pixels of `target`. */
-  __drawAsMask(target: BitmapStore, world: Matrix, _painting: Painting): void {
+  __drawAsMask(target: BitmapStore, world: Matrix, _purpose: Purpose): void {
     const graphics = this._graphics;
     const raster = graphics?.__hasCommands ? getRaster(graphics, this, world, null, true) : null;
     if (raster) drawInto(target, (ctx) => raster.draw(this, ctx, world, false));
@@ -479,7 +479,7 @@ export class DisplayObjectInternal {
   }
   /**
    * Extends the margins in `rect` by the space that the filters of the object and its descendants need around it.
-   * `filterPixels`: see `Painting`.
+   * `filterPixels`: see `Purpose`.
    */
   __addMargins(rect: Rectangle, filterPixels: number | null): void {
     const own = Rectangle.__pool.get().__identity();

@@ -12,7 +12,7 @@ import { Dirty, endMoment } from './changes';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import { addCachedObject } from './idleCaches';
 import { drawMask, drawRectangleAsMask } from './maskDrawing';
-import { type Painting, paintContent } from './painting';
+import { type Purpose, paintContent } from './painting';
 
 const fresh = new CacheLayout();
 /** The objects that are being drawn into bitmaps. The mask of an object may contain the object, and mustn't draw it. */
@@ -53,7 +53,7 @@ export class BitmapCache {
   update(
     ctx: WebGLContext2D,
     world: Matrix,
-    painting: Painting,
+    purpose: Purpose,
     mask: DisplayObjectInternal | null,
     isWhole = false,
   ): void {
@@ -63,12 +63,12 @@ export class BitmapCache {
     const isTurned = !layout.worldTransform.__equals(world, false);
     this.isStale ||= isTurned || o.__changedAt > this.drawnAt || mask !== this.mask;
     if (!this.isStale && layout.__needsCheck(ctx.contextScope, world)) {
-      layout.__noteCheck(fresh.__layOut(o, world, mask, ctx.contextScope, isWhole, painting));
+      layout.__noteCheck(fresh.__layOut(o, world, mask, ctx.contextScope, isWhole, purpose));
       this.isStale = !layout.__stillServes(fresh);
     }
     if (!this.bitmap || this.isStale) {
-      layout.__layOut(o, world, mask, ctx.contextScope, isWhole, painting);
-      this.redraw(mask, painting);
+      layout.__layOut(o, world, mask, ctx.contextScope, isWhole, purpose);
+      this.redraw(mask, purpose);
     }
     this.bitmap?.__use();
   }
@@ -79,15 +79,15 @@ export class BitmapCache {
     const y = ty + toCanvas.ty;
     return withDraw && x < width && y < height && x + w > 0 && y + h > 0;
   }
-  redraw(mask: DisplayObjectInternal | null, painting: Painting): void {
+  redraw(mask: DisplayObjectInternal | null, purpose: Purpose): void {
     open.add(this.object);
     this.drawnAt = endMoment();
     this.mask = mask;
-    if (mask && painting.keepsCaches) masked.add(this);
+    if (mask && purpose.keepsCaches) masked.add(this);
     try {
-      if (!this.bitmap && painting.keepsCaches) addCachedObject(this.object);
+      if (!this.bitmap && purpose.keepsCaches) addCachedObject(this.object);
       this.bitmap = reuseBitmap(this.bitmap, this.layout.w, this.layout.h);
-      if (this.layout.withDraw) this.drawObject(this.bitmap, mask, painting);
+      if (this.layout.withDraw) this.drawObject(this.bitmap, mask, purpose);
     } catch (e) {
       logFailure(e); // for example of a filter: the cache keeps what was drawn, and the frame continues
     }
@@ -95,17 +95,17 @@ export class BitmapCache {
     this.isStale = false;
     if (debugFlags.cacheDebug && this.bitmap) addDebugMarkers(MARKS_OF_CACHE, this.bitmap);
   }
-  private drawObject(bitmap: BitmapStore, mask: DisplayObjectInternal | null, painting: Painting): void {
+  private drawObject(bitmap: BitmapStore, mask: DisplayObjectInternal | null, purpose: Purpose): void {
     const { object: o, layout } = this;
-    paintContent(o, bitmap, layout.drawMatrix, painting);
+    paintContent(o, bitmap, layout.drawMatrix, purpose);
     // masks of timelines are applied after the filters, masks set by game code before them
     const isFilteredFirst = mask?.__masking?.isLayer;
-    if (isFilteredFirst) this.applyFilters(painting);
-    if (mask || layout.withCrop) this.cutOut(mask, painting);
-    if (!isFilteredFirst) this.applyFilters(painting);
+    if (isFilteredFirst) this.applyFilters(purpose);
+    if (mask || layout.withCrop) this.cutOut(mask, purpose);
+    if (!isFilteredFirst) this.applyFilters(purpose);
   }
   /** Erases everything outside the scroll rectangle and the mask. */
-  private cutOut(mask: DisplayObjectInternal | null, painting: Painting): void {
+  private cutOut(mask: DisplayObjectInternal | null, purpose: Purpose): void {
     const { object: o, bitmap } = this;
     if (!bitmap) return;
     const { w, h, worldTransform, toCanvas, maskMatrix, withCrop } = this.layout;
@@ -118,12 +118,12 @@ export class BitmapCache {
     }
     if (mask) {
       if (withCrop) buffer.__clean();
-      drawMask(mask, buffer, maskMatrix, painting);
+      drawMask(mask, buffer, maskMatrix, purpose);
       drawBitmap(bitmap, buffer, null, null, BlendMode.ALPHA);
     }
     buffer.dispose();
   }
-  private applyFilters({ filterPixels }: Painting): void {
+  private applyFilters({ filterPixels }: Purpose): void {
     const { visibleRect, toCanvas } = this.layout;
     const filters = this.object.__filters?.fitted(filterPixels) ?? [];
     const covered = Rectangle.__pool.get().__copyFrom(visibleRect).__offset(-toCanvas.tx, -toCanvas.ty);

@@ -6,7 +6,7 @@ import type { Rectangle } from '../../geom/Rectangle';
 import type { BitmapStore } from '../bitmap/BitmapStore';
 import { drawInto } from './bitmapDrawing';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
-import { type Painting, paint } from './painting';
+import { type Purpose, paint } from './painting';
 
 const matrix = new Matrix();
 const alpha = new ColorTransform();
@@ -28,9 +28,9 @@ export function placeMask(mask: DisplayObjectInternal, o: DisplayObjectInternal,
   }
 }
 /** Draws a mask into `target`. `world` converts its coordinates to pixels of the target. */
-export function drawMask(mask: DisplayObjectInternal, target: BitmapStore, world: Matrix, painting: Painting): void {
-  if (!mask.__needsCache()) mask.__drawAsMask(target, world, painting);
-  else drawInto(target, (ctx) => paint(mask, ctx, world, false, painting, { isWhole: true }), alphaOf(mask));
+export function drawMask(mask: DisplayObjectInternal, target: BitmapStore, world: Matrix, purpose: Purpose): void {
+  if (!mask.__needsCache()) mask.__drawAsMask(target, world, purpose);
+  else drawInto(target, (ctx) => paint(mask, ctx, world, false, purpose, { isWhole: true }), alphaOf(mask));
 }
 function alphaOf(mask: DisplayObjectInternal): ColorTransform | null {
   const color = mask.__transform?._colorTransform;

@@ -10,7 +10,7 @@ import { drawInto } from './bitmapDrawing';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
 
 /** How objects are drawn into a bitmap. Depends on what the bitmap is for. */
-export interface Painting {
+export interface Purpose {
   /** How many pixels of the bitmap a blur radius of 1 covers. Null: as many as on the canvas. */
   readonly filterPixels: number | null;
   /** False if the objects may have changed since the last frame, so that their bitmap caches can't be used or kept. */
@@ -19,8 +19,8 @@ export interface Painting {
   readonly usesContentCaches: boolean;
 }
 /** For bitmap caches and masks of the stage. */
-export const FOR_CACHE: Painting = { filterPixels: null, keepsCaches: true, usesContentCaches: true };
-export const FOR_CONTENT_CACHE: Painting = { ...FOR_CACHE, usesContentCaches: false };
+export const FOR_CACHE: Purpose = { filterPixels: null, keepsCaches: true, usesContentCaches: true };
+export const FOR_CONTENT_CACHE: Purpose = { ...FOR_CACHE, usesContentCaches: false };
 
 interface PaintOptions {
   /** The mask to apply instead of the object's own, or null for none. */
@@ -35,7 +35,7 @@ export function paint(
   ctx: WebGLContext2D,
   world: Matrix,
   smoothing: boolean,
-  painting: Painting,
+  purpose: Purpose,
   { mask = o.__mask, isWhole = false } = NO_OPTIONS,
 ): void {
   if (o.__disposed) return;
@@ -43,19 +43,19 @@ export function paint(
   const raster = o._graphics?.__holder.raster;
   const content = o._contentCache;
   if (o.__needsCache(mask)) {
-    const cache = o.__getCache(painting);
-    cache.update(ctx, world, painting, mask, isWhole);
+    const cache = o.__getCache(purpose);
+    cache.update(ctx, world, purpose, mask, isWhole);
     cache.draw(ctx, world, isSmooth);
-    if (!painting.keepsCaches) cache.bitmap?.dispose();
-  } else o.__paint(ctx, world, isSmooth, painting);
+    if (!purpose.keepsCaches) cache.bitmap?.dispose();
+  } else o.__paint(ctx, world, isSmooth, purpose);
   // the rasters that the canvas shows were replaced by others, for example of another scale
   const isReplaced = raster !== o._graphics?.__holder.raster || content !== o._contentCache;
-  if (isReplaced && !painting.keepsCaches) o.__redraw();
+  if (isReplaced && !purpose.keepsCaches) o.__redraw();
 }
 
 /** Draws what an object shows without its filters, mask and scroll rectangle. */
-export function paintContent(o: DisplayObjectInternal, target: BitmapStore, world: Matrix, painting: Painting): void {
-  drawInto(target, (ctx) => o.__paint(ctx, world, false, painting));
+export function paintContent(o: DisplayObjectInternal, target: BitmapStore, world: Matrix, purpose: Purpose): void {
+  drawInto(target, (ctx) => o.__paint(ctx, world, false, purpose));
 }
 
 /**

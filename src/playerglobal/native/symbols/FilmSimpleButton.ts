@@ -9,9 +9,9 @@ import { TagDefineButton2 } from '../format/swf/tags/TagDefineButton2';
 import { TagDefineSound } from '../format/swf/tags/TagDefineSound';
 import { playFilmSound } from '../sound/SWFSoundEngine';
 import { bindTag } from './bindTag';
-import { addWithoutEvents, isInside, makeSymbol } from './construction';
 import { includeAll } from './includeAll';
 import { getDisplayObjectConstructor, showByDefault } from './linkage';
+import { addWithoutEvents, isInside, makeSymbol } from './makeSymbol';
 import { placeButtonRecord } from './placeObject';
 
 /** A button of a film: a container for each state, and sounds that play when the state changes. */

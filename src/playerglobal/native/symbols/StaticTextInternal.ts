@@ -3,7 +3,7 @@ import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
 import type { BitmapStore } from '../bitmap/BitmapStore';
 import { DisplayObjectInternal } from '../display/DisplayObjectInternal';
-import { type Painting, paintContent } from '../display/painting';
+import { type Purpose, paintContent } from '../display/painting';
 import type { WebGLContext2D } from '../renderer/WebGLContext2D';
 import { type ElementFormat, FontManager } from '../text/FontManager';
 
@@ -42,8 +42,8 @@ export class StaticTextInternal extends DisplayObjectInternal {
     for (const { format, charCode, x, y } of this.__glyphs)
       FontManager.drawElement(ctx, format, charCode, x, y, matrix);
   }
-  override __drawAsMask(target: BitmapStore, world: Matrix, painting: Painting): void {
-    paintContent(this, target, world, painting);
+  override __drawAsMask(target: BitmapStore, world: Matrix, purpose: Purpose): void {
+    paintContent(this, target, world, purpose);
   }
 
   /** Returns true anywhere in the bounds of the text, also between its letters. */

@@ -9,7 +9,7 @@ import type { SWFTimelineContainer } from '../format/swf/SWFTimelineContainer';
 import type { IDefinitionTag } from '../format/swf/tags/ITag';
 import type { FrameObject } from '../format/swf/timeline/FrameObject';
 import { INSTANCES } from '../utils/convertClassName';
-import type { SymbolClass } from './construction';
+import type { SymbolClass } from './makeSymbol';
 import { isMemberName } from './names';
 
 type TagClass = abstract new (...args: never[]) => object;

@@ -3,7 +3,7 @@ import { beforeEach, mock, test } from 'node:test';
 import { film } from '../../../../tools/testing/fakes/timelines';
 import { clock } from '../../../kernel/asc';
 import type { SWFProgressEvent } from '../format/swf/events/SWFProgressEvent';
-import { TagImportAssets } from '../format/swf/tags/linkage';
+import { TagImportAssets } from '../format/swf/tags/assetNames';
 import { TagDefineBits } from '../format/swf/tags/TagDefineBits';
 import { TagDefineBitsLossless } from '../format/swf/tags/TagDefineBitsLossless';
 import { TagDefineSound } from '../format/swf/tags/TagDefineSound';

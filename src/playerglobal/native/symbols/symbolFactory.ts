@@ -7,8 +7,8 @@ import type { LoaderInfo } from '../../display/LoaderInfo';
 import { findLinkedTag, swf } from '../format/swf/registry';
 import type { SWF } from '../format/swf/SWF';
 import { hooks } from '../hooks';
-import { addWithEvents, makeSymbol, runConstructor, type SymbolClass } from './construction';
 import { bindClass, getDisplayObjectConstructor, isSymbolClass } from './linkage';
+import { addWithEvents, makeSymbol, runConstructor, type SymbolClass } from './makeSymbol';
 
 let roots: int = 0;
 

@@ -6,7 +6,7 @@ import { Rectangle } from '../../geom/Rectangle';
 import type { TextField } from '../../text/TextField';
 import type { BitmapStore } from '../bitmap/BitmapStore';
 import { InteractiveObjectInternal } from '../display/InteractiveObjectInternal';
-import { type Painting, paintContent } from '../display/painting';
+import { type Purpose, paintContent } from '../display/painting';
 import type { WebGLContext2D } from '../renderer/WebGLContext2D';
 import { renderGlyphs } from './FontAtlas';
 import type { FontGlyph } from './FontGlyph';
@@ -188,8 +188,8 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     if (isMoved) drawn.__copyFrom(world);
     return isMoved;
   }
-  override __drawAsMask(target: BitmapStore, world: Matrix, painting: Painting): void {
-    paintContent(this, target, world, painting);
+  override __drawAsMask(target: BitmapStore, world: Matrix, purpose: Purpose): void {
+    paintContent(this, target, world, purpose);
   }
 
   override __renew(): void {

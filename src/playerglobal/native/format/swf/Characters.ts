@@ -1,9 +1,9 @@
 import { define, is, type uint } from '../../../../kernel/asc';
 import type { SWFAsset, SWFSymbol } from './data/names';
+import { TagExportAssets, TagImportAssets, TagImportAssets2, TagSymbolClass } from './tags/assetNames';
 import { TagDefineButtonCxform } from './tags/buttons';
 import { TagSetBackgroundColor } from './tags/control';
 import { IDefinitionBitsTag, IDefinitionTag, type ITag } from './tags/ITag';
-import { TagExportAssets, TagImportAssets, TagImportAssets2, TagSymbolClass } from './tags/linkage';
 import { TagJPEGTables } from './tags/media';
 import { TagDefineBits } from './tags/TagDefineBits';
 import { TagDefineButtonSound } from './tags/TagDefineButtonSound';

@@ -7,7 +7,7 @@ import type { TextLine } from '../../../text/engine/TextLine';
 import type { BitmapStore } from '../../bitmap/BitmapStore';
 import { DisplayObjectContainerInternal } from '../../display/DisplayObjectContainerInternal';
 import type { DisplayObjectInternal } from '../../display/DisplayObjectInternal';
-import { type Painting, paintContent } from '../../display/painting';
+import { type Purpose, paintContent } from '../../display/painting';
 import type { WebGLContext2D } from '../../renderer/WebGLContext2D';
 
 const sMatrix = new Matrix();
@@ -43,8 +43,8 @@ export class TextLineInternal extends DisplayObjectContainerInternal {
   override __findSingleBitmap(): null {
     return null;
   }
-  override __drawAsMask(target: BitmapStore, world: Matrix, painting: Painting): void {
-    paintContent(this, target, world, painting);
+  override __drawAsMask(target: BitmapStore, world: Matrix, purpose: Purpose): void {
+    paintContent(this, target, world, purpose);
   }
 
   /** A hit on a graphic that takes no input counts as a hit on the line. */

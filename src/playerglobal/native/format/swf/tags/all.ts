@@ -47,6 +47,6 @@ import './TagSoundStreamHead2';
 import './buttons';
 import './control';
 import './encrypted';
-import './linkage';
+import './assetNames';
 import './media';
 import './timeline';

@@ -5,8 +5,8 @@ import { PlaceFlag } from '../tags/PlaceFlag';
 import { TagPlaceObject } from '../tags/TagPlaceObject';
 import { TagRemoveObject } from '../tags/TagRemoveObject';
 import { newLine } from '../text';
-import { findChanges, type ObjectChange } from './changes';
 import { FrameObject } from './FrameObject';
+import { findChanges, type ObjectChange } from './frameChanges';
 
 /** The objects of a frame by ascending depth. A frame without changes shares the list of the previous frame. */
 type Objects = readonly FrameObject[];
