@@ -95,11 +95,15 @@ function pool(name: string, pooled: readonly Size[]): Section {
 function caches(): Section {
   const tallies = new Map(REASONS.map(([name]) => [name, new Tally()]));
   const objects = getCachedObjects();
+  const counted = new Set<BitmapStore>(); // several objects can show the same one
   for (const object of objects) {
     const [reason] = REASONS.find(([, applies]) => applies(object))!;
     const tally = tallies.get(reason)!;
     tally.count++;
-    for (const bitmap of bitmapsOf(object)) tally.addBitmap(bitmap);
+    for (const bitmap of bitmapsOf(object)) {
+      if (!counted.has(bitmap)) tally.addBitmap(bitmap);
+      counted.add(bitmap);
+    }
   }
   const total = new Tally();
   for (const tally of tallies.values()) total.add(tally);
@@ -113,7 +117,7 @@ function caches(): Section {
 }
 function bitmapsOf(o: DisplayObjectInternal): BitmapStore[] {
   const found: BitmapStore[] = o._cache?.bitmap ? [o._cache.bitmap] : [];
-  for (const raster of [o._graphics?.__holder.owned, o._contentCache?.isOwnedBy(o) ? o._contentCache : null])
+  for (const raster of [o._graphics?.__holder.raster, o._contentCache])
     for (const { bitmap } of raster?._parts ?? []) if (bitmap) found.push(bitmap);
   return found;
 }

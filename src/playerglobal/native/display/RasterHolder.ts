@@ -1,28 +1,22 @@
-// The life of the rasters of vector drawings. Each raster has one owner. Other instances of the same film shape borrow
-// it if it suits their scale. When its owner gives it up, a borrower becomes the new owner. If there is none, the raster
-// is disposed of, or set aside for a while as a spare.
+// The life of the rasters of vector drawings. A film shape has a raster for each scale at which its instances are shown.
+// When none of them uses it any more, it is kept for a while. All other drawings have a raster of their own.
 
-import type { int } from '../../../kernel/asc';
 import type { Graphics } from '../../display/Graphics';
 import type { Matrix } from '../../geom/Matrix';
 import type { Rectangle } from '../../geom/Rectangle';
 import type { BitmapStore } from '../bitmap/BitmapStore';
-import { current } from '../now';
 import type { Drawing } from '../renderer/Drawing';
 import type { Raster } from '../renderer/raster/Raster';
+import { isIdle } from '../utils/isIdle';
 import { addTo, removeFrom } from '../utils/setsByKey';
 
-/** The holders whose rasters can be borrowed, by the film shape that they show. */
-const holders = new Map<Drawing, Set<RasterHolder>>();
-/** Rasters that no object uses at present, with their film shape. They are kept for reuse. */
-const spares = new Map<Raster, Drawing>();
-/** The size in bytes up to which unused rasters are kept. */
-const LARGEST_SPARE = 2 << 20;
+/** The rasters of film shapes. */
+const shared = new Map<Drawing, Set<Raster>>();
 /** Rasters that will soon be needed. They don't expire until `giveUpEarly` is called. */
 const reserved = new Set<Raster>();
 
-export const bytesOf = (bitmap: BitmapStore | null | undefined): number =>
-  bitmap ? 4 * bitmap._width * bitmap._height : 0;
+/** The size in bytes up to which unused rasters are kept. */
+const LARGEST_UNUSED = 2 << 20;
 
 /** What an object needs of its raster. `view`: see `Raster.contains`. */
 type Need = [world: Matrix, quality: number, isSliced: boolean, view: Rectangle | null];
@@ -30,8 +24,6 @@ type Need = [world: Matrix, quality: number, isSliced: boolean, view: Rectangle 
 /** Holds the raster of one `Graphics`. */
 export class RasterHolder {
   raster: Raster | null = null;
-  /** True if the raster belongs to another instance of the same film shape. */
-  private isBorrowed = false;
   /** True if the raster is out of date. It is only kept so that its bitmap can be reused. */
   isStale = false;
   /** True if the drawing was last rasterised as a mask. */
@@ -47,98 +39,68 @@ export class RasterHolder {
   private get isShared(): boolean {
     return this.graphics.__drawing.isShared && !this.isMask;
   }
-  /** The raster, unless it is borrowed. */
-  get owned(): Raster | null {
-    return this.isBorrowed ? null : this.raster;
-  }
   /** Returns true if the raster is up to date and suits the object. */
   fits(...need: Need): boolean {
-    return !this.isStale && suits(this.raster, ...need);
+    return !this.isStale && this.raster !== null && suits(this.raster, ...need);
   }
   /** Takes a raster that was made for this drawing. */
   take(raster: Raster): void {
     raster.isMask = this.isMask;
-    this.hold(raster, false, !raster._simplified);
+    if (this.isShared && !raster._simplified) addTo(shared, this.graphics.__drawing, raster);
+    this.hold(raster);
   }
-  /** Looks for a suitable raster of the same film shape, to borrow it or to take a spare one. */
+  /** Takes a suitable raster of the same film shape. Returns null if there is none. */
   share(...need: Need): Raster | null {
-    if (!this.isShared) return null;
-    const { __drawing: drawing } = this.graphics;
-    const borrowed = findUsed(drawing, ...need);
-    const raster = borrowed ?? findSpare(drawing, ...need);
+    const raster = this.isShared ? findShared(this.graphics.__drawing, ...need) : null;
     if (!raster) return null;
-    if (!borrowed) {
-      spares.delete(raster);
-      reserved.delete(raster);
-    }
     this.setAside();
-    this.hold(raster, borrowed !== null, true);
+    this.hold(raster);
+    reserved.delete(raster);
     return raster;
   }
-  private hold(raster: Raster, isBorrowed: boolean, mayBeBorrowed: boolean): void {
+  private hold(raster: Raster): void {
     this.raster = raster;
-    this.isBorrowed = isBorrowed;
     this.isStale = false;
-    if (mayBeBorrowed && this.isShared) addTo(holders, this.graphics.__drawing, this);
+    raster.users++;
   }
 
-  /** Gives up the raster. */
+  /** Gives up the raster. It is disposed of if no other object uses it. */
   release(): void {
     this.giveUp(false)?.dispose(false);
   }
-  /** Gives up the raster, but keeps it for a while, because the same shape may soon be drawn again. */
+  /** Gives up the raster. That of a film shape is kept for a while, because the same shape may soon be drawn again. */
   setAside(): void {
     this.giveUp(true)?.dispose(false);
   }
-  /** Gives up the raster before a new one is made. Returns its bitmap for reuse, unless the raster is set aside. */
+  /** Like `setAside`, but returns the bitmap for reuse instead of disposing of it. */
   recycle(): BitmapStore | null {
-    const isShared = this.isShared;
-    return this.giveUp(isShared)?.dispose(!isShared) ?? null;
+    return this.giveUp(true)?.dispose(true) ?? null;
   }
-  /** Returns the raster if it must be disposed of. `mayKeep`: whether it may become a spare, even if not reserved. */
+  /** Returns the raster if it must be disposed of. `mayKeep`: whether an unused one may be kept, even if not reserved. */
   private giveUp(mayKeep: boolean): Raster | null {
-    const { raster, isBorrowed, isShared } = this;
-    if (!raster) return null;
+    const { raster } = this;
     const { __drawing: drawing } = this.graphics;
     this.raster = null;
-    this.isBorrowed = false;
     this.isStale = false;
-    if (isShared) removeFrom(holders, drawing, this);
-    if (isBorrowed) return null;
-    if (!isShared) return raster;
-    for (const heir of holders.get(drawing) ?? [])
-      if (heir.raster === raster) {
-        heir.isBorrowed = false;
-        return null;
-      }
-    const isKept = reserved.has(raster) || (mayKeep && bytesOf(raster.bitmap) <= LARGEST_SPARE);
-    if (!isKept || drawing.hasBitmaps) return raster;
-    spares.set(raster, drawing);
-    return null;
+    if (!raster || --raster.users) return null;
+    const isSmall = bytesOf(raster.bitmap) <= LARGEST_UNUSED;
+    if (shared.get(drawing)?.has(raster) && (reserved.has(raster) || (mayKeep && isSmall))) return null;
+    removeFrom(shared, drawing, raster);
+    return raster;
   }
 }
 
-function suits(
-  raster: Raster | null,
-  world: Matrix,
-  quality: number,
-  isSliced: boolean,
-  view: Rectangle | null,
-): boolean {
-  return raster?.isSliced === isSliced && raster.suits(world, quality) && raster.contains(view, world);
-}
-function findUsed(drawing: Drawing, ...need: Need): Raster | null {
-  for (const { raster } of holders.get(drawing) ?? []) if (suits(raster, ...need)) return raster;
-  return null;
-}
-function findSpare(drawing: Drawing, ...need: Need): Raster | null {
-  for (const [raster, shape] of spares) if (shape === drawing && suits(raster, ...need)) return raster;
+const bytesOf = (bitmap: BitmapStore | null): number => (bitmap ? 4 * bitmap._width * bitmap._height : 0);
+const suits = (raster: Raster, ...[world, quality, isSliced, view]: Need): boolean =>
+  raster.isSliced === isSliced && raster.suits(world, quality) && raster.contains(view, world);
+function findShared(drawing: Drawing, ...need: Need): Raster | null {
+  for (const raster of shared.get(drawing) ?? []) if (suits(raster, ...need)) return raster;
   return null;
 }
 
 /** Keeps a raster that was drawn in advance, until `giveUpEarly` is called. */
 export function keepEarly(drawing: Drawing, raster: Raster): void {
-  spares.set(raster, drawing);
+  addTo(shared, drawing, raster);
   reserved.add(raster);
 }
 /**
@@ -146,17 +108,18 @@ export function keepEarly(drawing: Drawing, raster: Raster): void {
  * Returns false if there is none.
  */
 export function reserveEarly(drawing: Drawing, world: Matrix, quality: number, view: Rectangle): boolean {
-  const raster = findUsed(drawing, world, quality, false, view) ?? findSpare(drawing, world, quality, false, view);
+  const raster = findShared(drawing, world, quality, false, view);
   if (raster) reserved.add(raster);
   return raster !== null;
 }
 export const giveUpEarly = (): void => reserved.clear();
 
-/** Disposes the `spares` that weren't drawn for `idle` frames, except reserved ones. */
-export function clearSpares(idle: int): void {
-  for (const raster of spares.keys()) {
-    if (reserved.has(raster) || current.frame - (raster.bitmap?._usedInFrame ?? 0) < idle) continue;
-    raster.dispose(false);
-    spares.delete(raster);
-  }
+/** Disposes the rasters of film shapes that haven't been used for a while. */
+export function clearShared(): void {
+  for (const [drawing, rasters] of shared)
+    for (const raster of rasters) {
+      if (raster.users || reserved.has(raster) || !isIdle(raster.bitmap?._usedInFrame ?? 0)) continue;
+      removeFrom(shared, drawing, raster);
+      raster.dispose(false);
+    }
 }

@@ -510,23 +510,6 @@ test('after random changes, the canvas looks as if everything were drawn anew', 
   }
 });
 
-test('of large rasters whose objects have left the stage, only the latest are kept', () => {
-  const layers = Array.from({ length: 6 }, (_, i) => {
-    const layer = shape(0x111111 * i, (g) => g.drawCircle(0, 0, 700)); // its raster takes 8 MB
-    Object.assign(layer.__internal, { __scrolls: true, _concatenatedTotalFrames: 1000 });
-    return layer;
-  });
-  for (const layer of [...layers, box(0, 0, 0, 9)]) {
-    show(layer);
-    frame();
-    current.frame++;
-    clearUnusedCaches();
-  }
-  clearUnusedCaches();
-  const waiting = layers.map(({ graphics }) => graphics.__holder.raster !== null);
-  assert.deepEqual(waiting, [false, false, false, true, true, true]);
-});
-
 test('the corners and sides of a stretched nine-slice drawing keep their size', () => {
   const panel = shape(0xff0000, (g) => {
     g.drawRect(0, 0, 8, 8);

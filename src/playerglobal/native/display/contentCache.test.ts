@@ -99,24 +99,21 @@ test('instances of a symbol share a content cache, which is disposed with the la
 test("the content cache of a hidden or removed object expires, that of an unchanged visible one doesn't", () => {
   const resting = instance(10, 1);
   const hidden = instance(10, 2);
-  const long = instance(10, 3);
   const removed = instance(10, 4);
   const masked = new Sprite();
   masked.addChild(box());
   masked.scrollRect = new Rectangle(0, 0, 20, 20);
   stage.addChild(masked);
-  long.__internal._concatenatedTotalFrames = 100;
   stage.validate();
   hidden.visible = false;
-  long.visible = false;
   stage.removeChild(removed);
   stage.validate();
   const kept = (frame: number) => {
     current.frame = frame;
     clearUnusedCaches();
-    return [resting, hidden, long, removed].map((sprite) => (rasterOf(sprite) ? 1 : 0)).join('');
+    return [resting, hidden, removed].map((sprite) => (rasterOf(sprite) ? 1 : 0)).join('');
   };
-  assert.deepEqual([2, 48, 49, 100, 101, 5000].map(kept), ['1110', '1110', '1010', '1010', '1000', '1000']);
+  assert.deepEqual([2, 48, 49, 5000].map(kept), ['111', '111', '100', '100']);
   assert.ok(masked.__internal._cache);
 });
 
@@ -138,7 +135,6 @@ test('the raster of a removed drawing is reused if the same film shape appears a
   const first = fire();
   const picture = pictureOf(first);
   end(first, 1);
-  assert.equal(pictureOf(first), null);
   const second = fire();
   assert.equal(pictureOf(second), picture);
   assert.equal(picture?._invalid, false);

@@ -36,18 +36,13 @@ const margins = new Rectangle();
  */
 export class ContentCache extends Raster {
   private readonly symbol: int;
-  /** The instances that are drawn from this raster. The first one counts as its owner. */
-  private readonly users = new Set<DisplayObjectInternal>();
   constructor(o: DisplayObjectInternal, world: Matrix) {
     super(world, 1);
     this.symbol = symbolOf(o);
   }
-  isOwnedBy(o: DisplayObjectInternal): boolean {
-    return this.users.values().next().value === o;
-  }
   private join(o: Writable<'_contentCache'>): this {
     o._contentCache = this;
-    this.users.add(o);
+    this.users++;
     addTo(caches, this.symbol, this);
     addCachedObject(o);
     return this.__use();
@@ -58,8 +53,7 @@ export class ContentCache extends Raster {
    */
   leave(o: Writable<'_contentCache'>, keep = false): BitmapStore | null {
     o._contentCache = null;
-    this.users.delete(o);
-    if (this.users.size) return null;
+    if (--this.users) return null;
     removeFrom(caches, this.symbol, this);
     return this.dispose(keep);
   }

@@ -114,7 +114,7 @@ test('instances of a shape share a raster, which is disposed of when the last on
   assert.notEqual(rasterOf(mask, scaled(10), true), raster);
   assert.equal(made().length, 3);
   a.lineTo(0, 0);
-  assert.ok(b.__holder.owned === raster && !made()[0]?._invalid);
+  assert.ok(b.__holder.raster === raster && !made()[0]?._invalid);
   b.clear();
   assert.ok(made()[0]?._invalid);
 });

@@ -118,7 +118,7 @@ export function getRaster(
     // in a scrolling area, other parts of the drawing soon appear
     const isWhole = isSliced || isMask || holder.needsWhole || object.__isScrolled();
     raster = rasterise(drawing, world, quality, { isSliced, isMask, old, view: isWhole ? null : view });
-    if (!old) addCachedObject(object);
+    addCachedObject(object);
   }
   holder.take(raster);
   return raster.__use();

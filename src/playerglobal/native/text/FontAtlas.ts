@@ -58,7 +58,7 @@ export class FontAtlas {
   add(glyph: FontGlyphScale, cell: int, width: int, height: int): boolean {
     if (!this.isFirst && cell !== this.cell) return false;
     const keepFrames = atlases.length < MANY_ATLASES ? undefined : SHORT_LIFE;
-    const entry = this.cells.selectPos(cell, cell, glyph, null, keepFrames);
+    const entry = this.cells.selectPos(cell, glyph, keepFrames);
     if (!entry) return false;
     const size = width * height * BYTES_PER_PIXEL;
     const { a, b, c, d } = glyph;

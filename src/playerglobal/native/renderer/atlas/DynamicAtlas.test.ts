@@ -117,18 +117,13 @@ test('a group hands out its cells in order, but the last freed cell first', () =
 
 test('a fixed scheme gives the smallest cell that fits, and frees idle cells only when none is left', () => {
   const atlas = new DynamicAtlasFixedScheme(512, 2, [2, 4, 8, 16]);
-  const take = (width: number, height: number, owner: unknown = {}) => atlas.selectPos(width, height, owner, null);
-  assert.deepEqual([take(16, 16), take(17, 10), take(1, 128), take(129, 1)].map(at), [
-    [256, 256],
-    [0, 256],
-    [0, 0],
-    null,
-  ]);
-  for (let i = 1; i < 64; i++) assert.ok(take(20, 20, i));
-  current.frame = 59;
-  assert.equal(take(20, 20), null, 'no larger cell is used instead');
-  current.frame = 60;
-  const second = take(20, 20) as DynamicAtlasEntry;
-  assert.ok(second);
-  assert.equal(atlas.selectPos(9, 9, second._userData, second), second);
+  assert.deepEqual(
+    [16, 17, 128, 129].map((side) => at(atlas.selectPos(side, side))),
+    [[256, 256], [0, 256], [0, 0], null],
+  );
+  for (let i = 1; i < 64; i++) assert.ok(atlas.selectPos(20, i));
+  current.frame = 47;
+  assert.equal(atlas.selectPos(20, 'next'), null, 'no larger cell is used instead');
+  current.frame = 48;
+  assert.ok(atlas.selectPos(20, 'next'));
 });

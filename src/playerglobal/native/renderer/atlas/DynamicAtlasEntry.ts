@@ -1,6 +1,5 @@
 import { define, type int } from '../../../../kernel/asc';
 import { current } from '../../now';
-import type { DynamicAtlasEntryGroup } from './DynamicAtlasEntryGroup';
 
 /** As long as a picture is in use, `refresh` must be called for its entry at least once in this many frames. */
 export const REFRESH_INTERVAL = 8;
@@ -12,8 +11,6 @@ export const REFRESH_INTERVAL = 8;
 export class DynamicAtlasEntry {
   /** The number of places freed so far, in all atlases. As long as it doesn't change, every place keeps its owner. */
   static __evictions: int = 0;
-  /** The block of equal cells that the place belongs to. Null: it isn't a cell. */
-  _group: DynamicAtlasEntryGroup | null = null;
   /** True if the place never expires. */
   _undel = false;
   _used = false;

@@ -13,9 +13,7 @@ export class DynamicAtlasEntryGroup {
     this._entries = Array.from({ length: cellsPerSide * cellsPerSide }, (_, i) => {
       const column = i % cellsPerSide;
       const row = (i - column) / cellsPerSide;
-      const entry = new DynamicAtlasEntry().init(x + column * size, y + row * size, size, size);
-      entry._group = this;
-      return entry;
+      return new DynamicAtlasEntry().init(x + column * size, y + row * size, size, size);
     });
     this.free = [...this._entries].reverse();
   }

@@ -1,10 +1,8 @@
 import { define, type int } from '../../../../kernel/asc';
 import { current } from '../../now';
+import { getIdleFrames } from '../../utils/isIdle';
 import type { DynamicAtlasEntry } from './DynamicAtlasEntry';
 import { DynamicAtlasEntryGroup } from './DynamicAtlasEntryGroup';
-
-/** When a block is full, its cells are freed if they haven't been used for this many frames. */
-const KEEP_FRAMES = 60;
 
 /**
  * Divides an atlas into n × n blocks, each with cells of equal size. A picture gets a cell of the smallest size that
@@ -23,20 +21,11 @@ export class DynamicAtlasFixedScheme {
     });
   }
 
-  /** Returns a cell for a picture of this size, or null. `owner`, `previous`: see `DynamicAtlasFloatScheme`. */
-  selectPos(
-    width: number,
-    height: number,
-    owner: unknown,
-    previous: DynamicAtlasEntry | null,
-    keepFrames = KEEP_FRAMES,
-  ): DynamicAtlasEntry | null {
-    const side = Math.max(width, height);
-    const old = previous?.verify(owner) ? previous._group : null;
-    if (previous && old && this._entryGroups.includes(old)) {
-      if (old._entryWH >= side) return previous.assign(owner);
-      old.freeAtlasEntry(previous);
-    }
+  /**
+   * Returns a cell for a picture whose width and height are at most `side`, or null. When a block is full, cells that
+   * haven't been used for `keepFrames` frames are freed. `owner`: see `DynamicAtlasFloatScheme`.
+   */
+  selectPos(side: number, owner: unknown, keepFrames = getIdleFrames()): DynamicAtlasEntry | null {
     let chosen = 0;
     for (let i = this._entryGroups.length - 1; i >= 0; i--) {
       const group = this._entryGroups[i] as DynamicAtlasEntryGroup;

@@ -1,12 +1,10 @@
 import { define, type int } from '../../../../kernel/asc';
 import { current } from '../../now';
+import { isIdle } from '../../utils/isIdle';
 import { ObjectPool } from '../../utils/ObjectPool';
 import { DynamicAtlasEntry } from './DynamicAtlasEntry';
 import { DynamicAtlasNode } from './DynamicAtlasNode';
 
-/** Places that haven't been used for this number of seconds can be freed. */
-const KEEP_SECONDS = 2;
-const USUAL_FRAME_RATE = 24;
 /** If a picture has outgrown its place, the new place is this many pixels wider and higher than necessary. */
 const SPARE = 8;
 /** Free rectangles that are narrower than this, in pixels, are ignored. */
@@ -132,11 +130,9 @@ export class DynamicAtlasFloatScheme {
    * Frees places that haven't been used for a while. Does nothing and returns false if the last cleanup was too recent.
    */
   _cleanup(): boolean {
-    const { frame, stage } = current;
-    const keepFrames = KEEP_SECONDS * (stage?._frameRate ?? USUAL_FRAME_RATE);
-    if (frame - this._cleanupFrame <= keepFrames) return false;
-    this._cleanupFrame = frame;
-    for (const place of this.places) if (!place._undel && place._frame <= frame - keepFrames) this.release(place);
+    if (!isIdle(this._cleanupFrame)) return false;
+    this._cleanupFrame = current.frame;
+    for (const place of this.places) if (!place._undel && isIdle(place._frame)) this.release(place);
     this.findFree();
     return true;
   }

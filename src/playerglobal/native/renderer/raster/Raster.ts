@@ -1,4 +1,4 @@
-import { define } from '../../../../kernel/asc';
+import { define, type int } from '../../../../kernel/asc';
 import { Matrix } from '../../../geom/Matrix';
 import { Rectangle } from '../../../geom/Rectangle';
 import type { BitmapStore } from '../../bitmap/BitmapStore';
@@ -47,6 +47,8 @@ export class Raster {
   readonly isSliced: boolean = false;
   /** True if the raster is used as a mask. It then shows all fills of the drawing as opaque, also invisible ones. */
   isMask = false;
+  /** The number of objects that are drawn from the raster. */
+  users: int = 0;
   /** True if all parts are plain rectangles and lines. Hit tests then use these shapes instead of pixels. */
   _simplified = false;
   /** If the raster contains only a part of the drawing: the area of that part, in the space of the raster. */
