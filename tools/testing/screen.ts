@@ -17,7 +17,7 @@ export class Screen {
   }
   read(): Uint8Array {
     const copy = new BitmapStore(this.size, this.size);
-    this.ctx.updatePixelsAtBitmapData(copy);
+    this.ctx.readPixels(copy);
     const pixels = copy.__allocPixels().slice();
     copy.dispose();
     return pixels;

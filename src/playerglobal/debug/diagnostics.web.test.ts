@@ -24,7 +24,7 @@ function draw(): { pixels: Uint8Array; at(x: number, y: number): number[] } {
   stage.__ctx.batchStart();
   stage.__frames.__validate();
   const copy = new BitmapData(SIZE, SIZE);
-  stage.__ctx.updatePixelsAtBitmapData(copy);
+  stage.__ctx.readPixels(copy);
   const pixels = copy.__allocPixels();
   return { pixels, at: (x, y) => [...pixels.subarray(4 * (SIZE * y + x), 4 * (SIZE * y + x) + 3)] };
 }

@@ -56,7 +56,7 @@ async function start(codecId: number, data: readonly (Uint8Array | null)[]): Pro
 function colorsAt(...places: (readonly [x: number, y: number])[]): number[][] {
   stage.drawFrame(ctx);
   const copy = new BitmapStore(SIZE, SIZE);
-  ctx.updatePixelsAtBitmapData(copy);
+  ctx.readPixels(copy);
   const pixels = copy.__allocPixels();
   return places.map(([x, y]) => [...pixels.subarray(4 * (y * SIZE + x), 4 * (y * SIZE + x) + 3)]);
 }

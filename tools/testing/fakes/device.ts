@@ -91,7 +91,7 @@ export class NullDevice {
     this.triangles += numTriangles < 0 ? (buffer.length - firstIndex / 2) / 3 : numTriangles;
   }
   drawToBitmapData(): void {}
-  drawToBitmapDataPostProcessing(): void {}
+  readOwnTexture(): void {}
   finish(): void {}
   createTexture(width: number, height: number): NullTexture {
     return new NullTexture(width, height);

@@ -35,7 +35,7 @@ const MAX_PAINTED_PIXELS = 500;
  * Rounds up the width or height of a texture in coarse steps. A bitmap that changes its size can then often keep its
  * texture, or reuse one that another bitmap has released.
  */
-export const roomySide = (side: int): int => (side > 512 ? 128 * Math.ceil(side / 128) : getNextPowerOfTwo(side));
+const roomySide = (side: int): int => (side > 512 ? 128 * Math.ceil(side / 128) : getNextPowerOfTwo(side));
 /**
  * `changes` is incremented whenever any bitmap changes. As long as it stays the same, objects needn't check whether the
  * bitmaps that they show have changed.
@@ -81,10 +81,7 @@ export class BitmapStore {
   _pixels: Pixels | null = null;
   _texture: WTexture | null = null;
   private stale: int = Stale.NONE;
-  /**
-   * Incremented when the picture changes, and again when the texture is updated. Whoever keeps a copy of the picture
-   * compares this number to see whether the copy is outdated.
-   */
+  /** Incremented when the picture changes. Whoever keeps a copy of it compares this number to see if it is outdated. */
   _version: int = 0;
 
   /** If this is another bitmap, its pixels and texture are used until this one is changed. */
@@ -180,7 +177,7 @@ export class BitmapStore {
     else if (source?.kind === 'file' && !this._texture && (source.alpha || !this._transparent)) {
       // faster than reading the texture back, but only right if the colours in the file are premultiplied or opaque
       if (!this.decodeInto(pixels, source)) return pixels;
-    } else this.__render((ctx) => ctx.updatePixelsAtBitmapData(this));
+    } else this.__render((ctx) => ctx.readPixels(this));
     this.pixelFetch = null;
     this.stale &= ~Stale.PIXELS;
     this.refreshedInFrame = current.frame;
@@ -272,12 +269,12 @@ export class BitmapStore {
   __fromPixels(pixels: Pixels, width: int, height: int, flip = false): this {
     if (!pixels || !width || !height) return this;
     this.__forgetPicture();
-    this.__updatePixelsPostProcessing(pixels, width, height, flip);
+    this.__storePixels(pixels, width, height, flip);
     this.__endModifyPixels();
     return this;
   }
   /** Stores a copy of up-to-date pixels, such as those read back from the texture. */
-  __updatePixelsPostProcessing(pixels: Pixels, width: int, height: int, flip = false): void {
+  __storePixels(pixels: Pixels, width: int, height: int, flip = false): void {
     copyRows(
       { pixels: this.__allocPixels(), width: this._width, height: this._height },
       { pixels, width, height },
@@ -323,9 +320,8 @@ export class BitmapStore {
         ctx.clear();
         if (source) ctx.fillRectSeparate(0, 0, width, height, source);
       });
-    } else if (!this.__hasStalePixels) {
-      texture.fragmentUploadFromTypedArray(this.__allocPixels(), 0, 0, width, height);
-    } else if (source?.kind === 'element') uploadElement(texture, width, height, source.element);
+    } else if (!this.__hasStalePixels) texture.fragmentUploadFromTypedArray(this.__allocPixels(), 0, 0, width, height);
+    else if (source?.kind === 'element') uploadElement(texture, width, height, source.element);
     else if (source?.kind === 'atlas') this.__prepare((ctx) => ctx.atlas.drawRasterised(ctx, this));
     else if (source) uploadEncoded(this, texture, source.bytes.__bytes, source.alpha);
   }
@@ -369,14 +365,12 @@ export class BitmapStore {
   __isInAtlas(): boolean {
     return this.__atlasCopy.version === this._version;
   }
-  __use(): this {
+  __use(): void {
     this._usedInFrame = current.frame;
-    return this;
   }
   /** Records that the bitmap became the render target in this frame. */
-  __update(): this {
+  __update(): void {
     this._updatedInFrame = current.frame;
-    return this;
   }
 
   /**
@@ -539,8 +533,8 @@ export class BitmapStore {
   }
   /** Replaces the picture with that of `source`, a bitmap of the same size. */
   private copy(source: BitmapStore): void {
-    const { _source: from } = source;
-    if (from !== null && !(from instanceof BitmapStore) && from !== IN_ATLAS) this.replaceBy(from);
+    const from = source.__getSource();
+    if (typeof from === 'number' || (source.stale === Stale.BOTH && from !== IN_ATLAS)) this.replaceBy(from);
     else if (source.stale === Stale.TEXTURE) this.__fromPixels(source.__allocPixels(), source._width, source._height);
     else this.__paint((ctx) => ctx.blendMode(BlendMode.DISABLED).drawImage(source, false));
   }

@@ -42,7 +42,7 @@ const frame = () => {
 function draw(): Uint8Array {
   frame();
   const copy = new BitmapData(SIZE, SIZE);
-  stage.__ctx.updatePixelsAtBitmapData(copy);
+  stage.__ctx.readPixels(copy);
   return copy.__allocPixels();
 }
 /** Draws a frame. Returns a function that tells the colour at a point of the canvas, in hexadecimal digits. */

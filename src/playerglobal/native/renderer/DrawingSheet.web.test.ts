@@ -83,7 +83,7 @@ testOnBothVersions('a drawing can be replaced in the atlas, and its place is reu
   const show = (name: string, raster: BitmapStore): void => {
     ctx.drawImage(raster, false);
     const shot = new BitmapStore(SIDE, SIDE);
-    ctx.updatePixelsAtBitmapData(shot);
+    ctx.readPixels(shot);
     screen[name] = shot
       .__allocPixels()
       .subarray(0, 3)

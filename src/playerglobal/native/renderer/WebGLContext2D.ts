@@ -145,9 +145,9 @@ export class WebGLContext2D extends DrawingState {
     this.device.clear(channel(16), channel(8), channel(0), alpha, 1, 0, WContext3DClearMask.COLOR);
   }
   /** Reads the pixels of the current target back into `bitmap`, and waits for the GPU to do so. */
-  updatePixelsAtBitmapData(bitmap: BitmapStore): void {
+  readPixels(bitmap: BitmapStore): void {
     this.batch.flush();
-    if (bindTarget(this.device, this.__target, null)) this.device.drawToBitmapDataPostProcessing(bitmap);
+    if (bindTarget(this.device, this.__target, null)) this.device.readOwnTexture(bitmap);
   }
   /** Starts to read back the texture of `bitmap` in the background. Returns null if the GPU doesn't support that. */
   fetchPixels(bitmap: BitmapStore): PixelFetch | null {

@@ -40,7 +40,7 @@ class Picture extends BitmapData {
   }
   /** Returns the pixels, which are read back from the texture. */
   pixels(): Uint8Array {
-    this.__render((ctx) => ctx.updatePixelsAtBitmapData(this));
+    this.__render((ctx) => ctx.readPixels(this));
     return this.__allocPixels();
   }
   pixel(x: number, y: number): number[] {
@@ -66,7 +66,7 @@ function inFrame(ctx: WebGLContext2D, draw: () => void): number[] {
 /** Returns the colours of the screen at these places. */
 function onScreen(ctx: WebGLContext2D, ...places: [x: number, y: number][]): number[][] {
   const copy = new Picture(SIZE, SIZE);
-  ctx.updatePixelsAtBitmapData(copy);
+  ctx.readPixels(copy);
   return places.map(([x, y]) => Array.from(copy.__allocPixels().subarray(4 * (SIZE * y + x), 4 * (SIZE * y + x + 1))));
 }
 const near = (actual: readonly number[], expected: readonly number[], message = '', tolerance = 2) =>

@@ -9,7 +9,7 @@ export interface Pixmap {
   /** Returns the pixels for writing. They may be stale. */
   __allocPixels(): Uint8Array;
   __fromPixels(pixels: Uint8Array, width: int, height: int, flip: boolean): void;
-  __updatePixelsPostProcessing(pixels: Uint8Array, width: int, height: int, flip: boolean): void;
+  __storePixels(pixels: Uint8Array, width: int, height: int, flip: boolean): void;
 }
 
 /** Returns the pixels of a bitmap, cropped or padded at the right and bottom to the given size. */

@@ -280,9 +280,9 @@ export class WContext3D {
    * Copies the pixels of a bitmap's own texture, which must be the render target, to the bitmap's memory. The picture
    * stays the same, so the texture isn't marked as outdated.
    */
-  drawToBitmapDataPostProcessing(bitmap: Pixmap | null): void {
+  readOwnTexture(bitmap: Pixmap | null): void {
     const isFlipped = !this.renderToTexture;
-    bitmap?.__updatePixelsPostProcessing(this.readPixels(bitmap), bitmap._width, bitmap._height, isFlipped);
+    bitmap?.__storePixels(this.readPixels(bitmap), bitmap._width, bitmap._height, isFlipped);
   }
   /**
    * Starts to copy the pixels of a bitmap's own texture, which must be the render target, to the bitmap's memory.
