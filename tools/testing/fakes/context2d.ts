@@ -4,7 +4,7 @@ import type { ColorTransform } from '../../../src/playerglobal/geom/ColorTransfo
 import { Rectangle } from '../../../src/playerglobal/geom/Rectangle';
 import { BitmapStore } from '../../../src/playerglobal/native/bitmap/BitmapStore';
 import { DrawnBranch, DrawnBranches } from '../../../src/playerglobal/native/renderer/DrawnBranches';
-import { type BitmapDrawRegion, SimpleShapes } from '../../../src/playerglobal/native/renderer/SimpleShapes';
+import { type BitmapRegion, SimpleShapes } from '../../../src/playerglobal/native/renderer/SimpleShapes';
 import { WebGLContext2D } from '../../../src/playerglobal/native/renderer/WebGLContext2D';
 import { NullDevice } from './device';
 
@@ -28,11 +28,11 @@ class RecordedBranches extends DrawnBranches {
   }
 }
 class RecordedShapes extends SimpleShapes {
-  private readonly pixel = { _bitmapData: new BitmapStore(16, 16), _region: new Rectangle(8, 8, 1, 1) };
+  private readonly pixel = { bitmap: new BitmapStore(16, 16), region: new Rectangle(8, 8, 1, 1) };
   constructor(private readonly context: RecordingContext2D) {
     super(context);
   }
-  override get white(): BitmapDrawRegion {
+  override get white(): BitmapRegion {
     return this.pixel;
   }
   override drawLines(points: readonly number[], width: number): void {

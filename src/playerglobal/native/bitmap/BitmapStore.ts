@@ -97,12 +97,10 @@ export class BitmapStore {
    * True while the texture is being updated. Drawing into the texture then doesn't count as a change of the picture.
    */
   private isPreparing = false;
-  /** The frame in which the bitmap was last used as the raster or cache of a display object. */
+  /** The frame in which the texture was last used, or a display object was last drawn from this bitmap. */
   _usedInFrame: int = 0;
   /** The frame in which the bitmap was last a render target. */
   _updatedInFrame: int = 0;
-  /** The frame in which the texture was last used. */
-  _requestedInFrame: int = 0;
 
   /**
    * Creates a transparent bitmap, or a black one if it can't be transparent. A width or height above the GPU's limit for
@@ -293,14 +291,14 @@ export class BitmapStore {
   /** Returns the up-to-date texture. `WebGLContext2D` also calls this before it draws into the bitmap. */
   __getTexture(): WTexture | null {
     if (!this._texture || this.hasStaleTexture) return this.refreshTexture();
-    this._requestedInFrame = current.frame;
+    this._usedInFrame = current.frame;
     return this._texture;
   }
   private refreshTexture(): WTexture | null {
     const { _source: source, stale } = this;
     if (source instanceof BitmapStore) return source.__getTexture();
     if (!this._ctx) return null;
-    this._requestedInFrame = current.frame;
+    this._usedInFrame = current.frame;
     this.stale &= ~Stale.TEXTURE; // reset first, because drawing into the texture calls `__getTexture` again
     try {
       const isElement = typeof source === 'object' && source?.kind === 'element';

@@ -17,7 +17,7 @@ export class FilmPicture extends BitmapStore {
 }
 export function releaseIdlePictures(): void {
   for (const picture of withTexture) {
-    if (!isIdle(picture._requestedInFrame)) continue;
+    if (!isIdle(picture._usedInFrame)) continue;
     picture.__releaseTexture();
     withTexture.delete(picture);
   }

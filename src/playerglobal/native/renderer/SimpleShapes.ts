@@ -8,9 +8,9 @@ import { CENTRE_OFFSET } from './snapping';
 import type { WebGLContext2D } from './WebGLContext2D';
 
 /** A region of a bitmap, in bitmap pixels. */
-export interface BitmapDrawRegion {
-  readonly _bitmapData: BitmapStore;
-  readonly _region: Rectangle;
+export interface BitmapRegion {
+  readonly bitmap: BitmapStore;
+  readonly region: Rectangle;
 }
 
 const WHITE = 0xffffffff;
@@ -25,8 +25,8 @@ const THIN_LINE = 1.5;
 
 /** Draws shapes of a single colour, which consist of pictures of a white pixel and a white disc. */
 export class SimpleShapes {
-  private whitePixel: BitmapDrawRegion | null = null;
-  private whiteDisc: BitmapDrawRegion | null = null;
+  private whitePixel: BitmapRegion | null = null;
+  private whiteDisc: BitmapRegion | null = null;
   constructor(private readonly ctx: WebGLContext2D) {}
 
   drawRect(x: number, y: number, width: number, height: number, color: uint = 0, smoothing: boolean = false): void {
@@ -95,46 +95,46 @@ export class SimpleShapes {
       const { ctx } = this;
       const { a, b, c, d, tx, ty } = sWorld;
       ctx.__matrix.__setTo(bx - ax, by - ay, dx - ax, dy - ay, ax, ay).__concat(sWorld);
-      const { _bitmapData, _region } = this.white;
-      const isBatched = ctx.drawImage(_bitmapData, true, _region);
+      const { bitmap, region } = this.white;
+      const isBatched = ctx.drawImage(bitmap, true, region);
       const { store, count } = ctx.batch;
       if (isBatched) store.moveBottomRight(count, a * cx + c * cy + tx, b * cx + d * cy + ty);
     },
     cap: (x, y, dx, dy, radius) => {
       const { ctx } = this;
-      const { _bitmapData, _region } = this.disc;
+      const { bitmap, region } = this.disc;
       const scale = radius / CIRCLE_RADIUS;
       ctx.__matrix.__setTo(dx * scale, dy * scale, -dy * scale, dx * scale, x + dy * radius, y - dx * radius);
       ctx.__matrix.__concat(sWorld);
-      sHalf.__setTo(_region.x + CIRCLE_RADIUS, _region.y, CIRCLE_RADIUS, 2 * CIRCLE_RADIUS);
-      ctx.drawImage(_bitmapData, true, sHalf);
+      sHalf.__setTo(region.x + CIRCLE_RADIUS, region.y, CIRCLE_RADIUS, 2 * CIRCLE_RADIUS);
+      ctx.drawImage(bitmap, true, sHalf);
     },
   };
   /** Draws a white region in the given colour, placed by `m`. Releases `m` to its pool. */
-  private drawColored(region: BitmapDrawRegion, m: Matrix, color: uint, smoothing: boolean): void {
+  private drawColored({ bitmap, region }: BitmapRegion, m: Matrix, color: uint, smoothing: boolean): void {
     sColor.color = color;
     this.ctx.save().modelTransform(m).colorTransform(sColor);
-    this.ctx.drawImage(region._bitmapData, smoothing, region._region);
+    this.ctx.drawImage(bitmap, smoothing, region);
     this.ctx.restore();
     Matrix.__pool.release(m);
   }
   /** One white pixel, for rectangles. */
-  get white(): BitmapDrawRegion {
+  get white(): BitmapRegion {
     this.whitePixel ??= this.makeWhite();
     return this.whitePixel;
   }
-  private makeWhite(): BitmapDrawRegion {
+  private makeWhite(): BitmapRegion {
     const bitmap = new BitmapStore(WHITE_SIDE, WHITE_SIDE);
     bitmap.__fill(WHITE);
     this.ctx.atlas.add(bitmap, true);
-    return { _bitmapData: bitmap, _region: new Rectangle(WHITE_SIDE / 2, WHITE_SIDE / 2, 1, 1) };
+    return { bitmap, region: new Rectangle(WHITE_SIDE / 2, WHITE_SIDE / 2, 1, 1) };
   }
   /** A white disc, for circles and the round ends of lines. */
-  private get disc(): BitmapDrawRegion {
+  private get disc(): BitmapRegion {
     this.whiteDisc ??= this.makeDisc();
     return this.whiteDisc;
   }
-  private makeDisc(): BitmapDrawRegion {
+  private makeDisc(): BitmapRegion {
     const canvas = document.createElement('canvas');
     canvas.width = canvas.height = CIRCLE_SIDE;
     const pen = canvas.getContext('2d') as CanvasRenderingContext2D;
@@ -144,6 +144,6 @@ export class SimpleShapes {
     const bitmap = new BitmapStore(CIRCLE_SIDE, CIRCLE_SIDE).__fromElement(canvas);
     this.ctx.atlas.add(bitmap, true);
     const edge = CIRCLE_SIDE / 2 - CIRCLE_RADIUS;
-    return { _bitmapData: bitmap, _region: new Rectangle(edge, edge, 2 * CIRCLE_RADIUS, 2 * CIRCLE_RADIUS) };
+    return { bitmap, region: new Rectangle(edge, edge, 2 * CIRCLE_RADIUS, 2 * CIRCLE_RADIUS) };
   }
 }

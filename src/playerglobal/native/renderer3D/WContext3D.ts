@@ -59,9 +59,6 @@ interface Owner {
 export class WContext3D {
   /** If set to 1, new contexts use WebGL 1 even where WebGL 2 is available. */
   static sMaxVersion: int = 2;
-  /** The maximum size of textures in the most recently created context, in pixels. */
-  static sMaxTextureWidth: int = USUAL_TEXTURE;
-  static sMaxTextureHeight: int = USUAL_TEXTURE;
 
   readonly version: int;
   readonly maxTextureWidth: int;
@@ -148,7 +145,6 @@ export class WContext3D {
     [this.maxBackBufferWidth, this.maxBackBufferHeight] = gl.getParameter(gl.MAX_VIEWPORT_DIMS);
     const largest = Math.min(gl.getParameter(gl.MAX_TEXTURE_SIZE) || USUAL_TEXTURE, LARGEST_TEXTURE);
     this.maxTextureWidth = this.maxTextureHeight = largest;
-    WContext3D.sMaxTextureWidth = WContext3D.sMaxTextureHeight = largest;
     const info = gl.getExtension('WEBGL_debug_renderer_info');
     const vendor = gl.getParameter(info ? info.UNMASKED_VENDOR_WEBGL : gl.VENDOR);
     const renderer = gl.getParameter(info ? info.UNMASKED_RENDERER_WEBGL : gl.RENDERER);

@@ -115,7 +115,6 @@ testOnBothVersions('the canvas and textures have y = 0 at the top, for drawing, 
   const p = new Painter();
   const { context } = p;
   assert.equal(context.version, version);
-  assert.equal(WContext3D.sMaxTextureWidth, context.maxTextureWidth);
   const target = context.createTexture(SIZE, SIZE);
   for (const texture of [null, target]) {
     if (texture) context.setRenderToTexture(texture);

@@ -185,8 +185,8 @@ function paint(
   if (!white) return null;
   part.colorTransform = color;
   part.hasAlpha = color.alphaMultiplier > 0;
-  part.bitmap = white._bitmapData;
-  part.region = white._region;
+  part.bitmap = white.bitmap;
+  part.region = white.region;
   part.toRaster.__setTo(bounds.width, 0, 0, bounds.height, bounds.x, bounds.y);
   part.smoothing = false;
   part.mayFade = true;
