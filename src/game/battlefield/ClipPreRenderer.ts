@@ -60,14 +60,15 @@ export class ClipPreRenderer {
   private static lastFrame: int = 0;
   static preRenderDone = false;
   static myTimer: Timer | null = null;
-  /**
-   * The time when the rendering began, in milliseconds. Each pause moves it forward. So the difference to
-   * `preRenderEndTime` is the time without pauses, which shows how fast the machine is.
-   */
+  /** When the rendering began, in milliseconds. */
   static preRenderStartTime = 0;
+  /**
+   * When the rendering would have ended if the timer had never been late, as it is while the page is hidden. So the
+   * difference to `preRenderStartTime` shows how fast the machine is.
+   */
   static preRenderEndTime = 0;
-  /** The time when the last tick of the timer ended, in milliseconds. */
-  private static lastTickEnd = 0;
+  /** The time that the rendering itself has taken so far, in milliseconds. */
+  private static timeSpent = 0;
 
   static startPreRenderer(clips: readonly (TileClip | null | undefined)[]): void {
     if (ClipPreRenderer.preRenderDone || ClipPreRenderer.myTimer) return;
@@ -77,22 +78,18 @@ export class ClipPreRenderer {
     timer.addEventListener(TimerEvent.TIMER, ClipPreRenderer.timerListener);
     timer.start();
     ClipPreRenderer.preRenderStartTime = clock.now();
-    ClipPreRenderer.lastTickEnd = ClipPreRenderer.preRenderStartTime;
   }
   static timerListener(_event: TimerEvent): void {
-    const now = clock.now();
-    // The measured time doesn't include delays of the timer, for example while the page is hidden. They don't mean that
-    // the machine is slow.
-    ClipPreRenderer.preRenderStartTime += Math.max(now - ClipPreRenderer.lastTickEnd - INTERVAL, 0);
     if (!ClipPreRenderer.preRenderDone) {
       ClipPreRenderer.onePreRenderCycle();
-      ClipPreRenderer.lastTickEnd = clock.now();
       return;
     }
     ClipPreRenderer.myTimer?.stop();
     ClipPreRenderer.myTimer?.removeEventListener(TimerEvent.TIMER, ClipPreRenderer.timerListener);
     ClipPreRenderer.myTimer = null;
-    ClipPreRenderer.preRenderEndTime = now;
+    const ticks = ClipPreRenderer.lastFrame / FRAMES_PER_CYCLE;
+    ClipPreRenderer.preRenderEndTime =
+      ClipPreRenderer.preRenderStartTime + ClipPreRenderer.timeSpent + ticks * INTERVAL;
   }
   /** Renders up to `FRAMES_PER_CYCLE` more frames of each clip, and adds them to `preRenderedClipsArray`. */
   static onePreRenderCycle(): void {
@@ -101,15 +98,13 @@ export class ClipPreRenderer {
       ClipPreRenderer.preRenderDone = true;
       return;
     }
-    const end = clock.now() + MAX_TIME;
+    const start = clock.now();
     let rendered = 0;
     do {
       const frame = ++ClipPreRenderer.lastFrame;
       for (const layer of [BACK, SOLID, FRONT]) ClipPreRenderer.renderFrame(layer, frame);
-    } while (++rendered < FRAMES_PER_CYCLE && clock.now() < end);
-    // On slow machines, fewer frames are rendered per tick, so there are more pauses between ticks. The measured time
-    // doesn't include these additional pauses.
-    ClipPreRenderer.preRenderStartTime += INTERVAL * (1 - rendered / FRAMES_PER_CYCLE);
+    } while (++rendered < FRAMES_PER_CYCLE && clock.now() < start + MAX_TIME);
+    ClipPreRenderer.timeSpent += clock.now() - start;
   }
   private static renderFrame(layer: int, frame: int): void {
     const clip = ClipPreRenderer.originalClipsArray[layer];
