@@ -26,7 +26,7 @@ const bounds = (g: Graphics, m?: Matrix): number[] => {
   return [x, y, width, height];
 };
 const near = (a: number[], b: number[]) =>
-  assert.ok(a.length === b.length && a.every((v, i) => Math.abs(v - (b[i] as number)) < 1e-9), `${a} is not ${b}`);
+  assert.ok(a.length === b.length && a.every((v, i) => Math.abs(v - b[i]!) < 1e-9), `${a} is not ${b}`);
 
 test('drawing calls write opcodes and arguments into one list', () => {
   const cases: [(g: Graphics) => void, unknown[]][] = [

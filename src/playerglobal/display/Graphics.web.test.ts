@@ -101,6 +101,6 @@ test("an SVG picture of the game's menu, drawn by Graphics, looks as the browser
     Uint8ClampedArray,
   ];
   let different = 0;
-  for (let i = 0; i < p.length; i++) if (Math.abs((p[i] as number) - (q[i] as number)) > 32) different++;
+  for (let i = 0; i < p.length; i++) if (Math.abs(p[i]! - q[i]!) > 32) different++;
   assert.ok(different < 200, `${different} of ${p.length} values differ`);
 });

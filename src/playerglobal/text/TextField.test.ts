@@ -55,7 +55,7 @@ test('a word that is too long for a line is broken, and each line gets at least 
   field.text = 'x'.repeat(1000);
   field.width = 1500;
   const lengths = Array.from({ length: field.numLines }, (_, i) => field.getLineLength(i));
-  const rest = lengths.pop() as number;
+  const rest = lengths.pop()!;
   assert.ok(rest > 0 && lengths.every((n) => n > 150 && n === lengths[0]), `${lengths}, ${rest}`);
 });
 
@@ -217,7 +217,7 @@ test('the position of a field is the same whether or not its width was read whil
         if (isAsked) assert.ok(field.width);
       }
       const { x, y } = field;
-      const { tx, ty } = field.transform.matrix as Matrix;
+      const { tx, ty } = field.transform.matrix!;
       return [x, y, tx, ty, field.x, field.y];
     };
     const asked = placeOf(true);

@@ -33,7 +33,7 @@ function fieldOf(text: string, font = 'Lilita One', size = SIZE): TextField {
 }
 
 test("pairs of letters are as wide as in the browser's own text", () => {
-  const pen = document.createElement('canvas').getContext('2d') as CanvasRenderingContext2D;
+  const pen = document.createElement('canvas').getContext('2d')!;
   const letters = 'AFLPTVWYaegorvwy1479 .,-\'"!?';
   for (const { name } of Object.values(FONTS)) {
     pen.font = `1000px "${name}"`;

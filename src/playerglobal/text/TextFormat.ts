@@ -224,7 +224,7 @@ export class TextFormat {
       if (isUnset(value)) (this as Fields)[field] = DEFAULTS[field];
       else if (typeof DEFAULTS[field] === 'number') (this as Fields)[field] = toNumber(value) || 0;
     }
-    this._size = Math.max(this._size as number, 1) || 1;
+    this._size = Math.max(this._size!, 1) || 1;
     return this;
   }
   /** Copies all values that aren't null in `source`. If `source` is null, resets this format. */

@@ -9,7 +9,7 @@ export class Base64 {
     return KernelBase64.encode(bytes.__bytes);
   }
   static decode(text: string): ByteArray {
-    const [sound] = String(text).match(/^[A-Za-z0-9+/]*/) as RegExpMatchArray;
+    const [sound] = String(text).match(/^[A-Za-z0-9+/]*/)!;
     return new ByteArray().__fromArrayBuffer(KernelBase64.decode(sound));
   }
   static {

@@ -26,11 +26,11 @@ export class BitArray extends SubByteArray {
     if (left <= 0) {
       if (!count) return start;
       this.bitsPending = pending - count;
-      return ((start << count) | (((bytes[at - 1] as uint) >> -left) & ((1 << count) - 1))) >>> 0;
+      return ((start << count) | ((bytes[at - 1]! >> -left) & ((1 << count) - 1))) >>> 0;
     }
-    let value = pending ? (start << pending) | ((bytes[at - 1] as uint) & ((1 << pending) - 1)) : start;
-    for (; left >= 8; left -= 8) value = (value << 8) | (bytes[at++] as uint);
-    if (left) value = (value << left) | ((bytes[at++] as uint) >> (8 - left));
+    let value = pending ? (start << pending) | (bytes[at - 1]! & ((1 << pending) - 1)) : start;
+    for (; left >= 8; left -= 8) value = (value << 8) | bytes[at++]!;
+    if (left) value = (value << left) | (bytes[at++]! >> (8 - left));
     this.bitsPending = left && 8 - left;
     this._position = at - this.__start;
     return value >>> 0;
@@ -47,7 +47,7 @@ export class BitArray extends SubByteArray {
       this.bitsPending -= taken;
       const { bytes } = this.__storage;
       const at = this.__start + this._position - 1;
-      bytes[at] = (bytes[at] as uint) | (((value >>> left) & ((1 << taken) - 1)) << this.bitsPending);
+      bytes[at] = bytes[at]! | (((value >>> left) & ((1 << taken) - 1)) << this.bitsPending);
     }
   }
   /** Skips the remaining bits of the current byte. */

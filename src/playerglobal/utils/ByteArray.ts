@@ -87,7 +87,7 @@ export class ByteArray implements IDataInput, IDataOutput {
     return this._endian;
   }
   set endian(value: string) {
-    this._endian = as(value, String) as string;
+    this._endian = as(value, String)!;
     this.__storage.littleEndian = this._endian === Endian.LITTLE_ENDIAN;
   }
   get _isLittleEndian(): boolean {
@@ -293,7 +293,7 @@ export class ByteArray implements IDataInput, IDataOutput {
   }
   /** Reads `count` bytes into another buffer, at its index `offset`. `count`: 0 reads all remaining bytes. */
   readBytes(bytes: ByteArray, offset: uint = 0, count: uint = 0): void {
-    const target = strict(bytes, ByteArray) as ByteArray;
+    const target = strict(bytes, ByteArray)!;
     const size = uint(count) || this.bytesAvailable;
     if (!size) return;
     if (size < 0 || this._position + size > this._length) {

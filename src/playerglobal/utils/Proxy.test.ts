@@ -31,7 +31,7 @@ class Bag extends ASProxy {
     return index < this.items.size ? index + 1 : 0;
   }
   override nextName(index: number): string {
-    return [...this.items.keys()][index - 1] as string;
+    return [...this.items.keys()][index - 1]!;
   }
   override nextValue(index: number): unknown {
     return this.items.get(this.nextName(index));

@@ -35,7 +35,7 @@ import {
 } from './reflection';
 
 before(() => {
-  for (const name in records) classInfo.set(name, records[name] as string);
+  for (const name in records) classInfo.set(name, records[name]!);
 });
 
 test('names of the classes of values, and of their base classes', () => {
@@ -121,7 +121,7 @@ test('interfaces of base classes are listed before those of the class itself', (
   const [A, B, C] = ['A', 'B', 'C'].map((n) => defineInterface<object>(`test::${n}`));
   class Base {
     static {
-      define(this, 'test::Base', { implements: [C as NonNullable<typeof C>] });
+      define(this, 'test::Base', { implements: [C!] });
     }
   }
   class Derived extends Base {
@@ -147,7 +147,7 @@ test('the types of members and parameters have the same names as the classes of 
       define(this, 'test::Holder');
     }
   }
-  const t = className(FilmByteArray) as string;
+  const t = className(FilmByteArray)!;
   const v = [{ n: 'bytes', b: 'test::Holder', a: 'readwrite' as const, t }];
   classInfo.set('test::Holder', { n: 'test::Holder', bs: ['Object'], fa: { tr: { c: [{ t }], v } } });
   const traits = describeTypeJSON(new Holder(), FLASH10_FLAGS)?.traits;

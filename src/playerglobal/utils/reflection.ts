@@ -98,7 +98,7 @@ export function getQualifiedSuperclassName(value: unknown): string | null {
 }
 
 export const getDefinitionByName = (name: string): unknown =>
-  ApplicationDomain.currentDomain.getDefinition(as(name, String) as string);
+  ApplicationDomain.currentDomain.getDefinition(as(name, String)!);
 
 /**
  * Returns the name of a class without the hash of a film. The names of classes that belong to a film begin with such a
@@ -205,7 +205,7 @@ function addTraits(record: ClassRecord, flags: uint, isStatic: boolean, isPublic
       if (into && !into.some((d) => d.name === m.n)) into.push(describeMember(m, isMethod, has(INCLUDE_METADATA)));
   };
   for (let current: ClassRecord | undefined = record; current; ) {
-    if (current !== record && !isStatic) traits.bases?.push(pureClassName(current.n) as string);
+    if (current !== record && !isStatic) traits.bases?.push(pureClassName(current.n)!);
     if (has(HIDE_OBJECT) && current.n === 'Object') break;
     const side: { tr?: TraitsRecord; pr?: TraitsRecord } | undefined = isStatic ? current : current.fa;
     const section = isPublic ? side?.tr : side?.pr;

@@ -157,13 +157,13 @@ export class E4XList {
   toString(): string {
     const items = this.__items;
     if (items.length > 1 && items.some((item) => item._nodeKind === 'element')) return this.toXMLString();
-    return items.length === 1 ? (items[0] as E4XNode).toString() : items.join('');
+    return items.length === 1 ? items[0]!.toString() : items.join('');
   }
   toXMLString(): string {
     return this.__items.map((item) => item.toXMLString()).join('\n');
   }
   valueOf(): string | number {
-    return this.__items.length === 1 ? (this.__items[0] as E4XNode).valueOf() : this.toString();
+    return this.__items.length === 1 ? this.__items[0]!.valueOf() : this.toString();
   }
 
   appendChild(value: unknown): XML {
@@ -231,7 +231,7 @@ export class E4XList {
   }
   __gather(pick: (item: E4XNode) => E4XNode[], property: unknown = null): XMLList {
     const items = this.__items;
-    return makeList(items.length === 1 ? pick(items[0] as E4XNode).slice() : items.flatMap(pick), this, property);
+    return makeList(items.length === 1 ? pick(items[0]!).slice() : items.flatMap(pick), this, property);
   }
   get __edits(): int {
     return edits.count;
@@ -268,7 +268,7 @@ export class E4XList {
       : hasName
         ? named(owner._children, localPart(name)).pop()
         : undefined;
-    const isOneMore = isCached && items.length === 1 && owner.__isNewElement(items[0] as E4XNode, localPart(name));
+    const isOneMore = isCached && items.length === 1 && owner.__isNewElement(items[0]!, localPart(name));
     owner?.__insert(items, (last && owner._children[owner._children.lastIndexOf(last) + 1]) ?? null);
     this._children.push(...items);
     edits.count++;
@@ -382,7 +382,7 @@ export class E4XList {
   __proxy__method__rollback(): void {
     const method = this._targetProxyMethod;
     this._targetProxyMethod = null;
-    const children = this._targetObject?.elements(method).__record as E4XList;
+    const children = this._targetObject!.elements(method).__record!;
     this._children = children._children;
     this._targetProperty = method;
   }

@@ -90,7 +90,7 @@ export function nodesOf(value: unknown): E4XNode[] | null {
 /** Creates a node from any value: copies a single node, and parses everything else. */
 function makeNode(value: unknown): E4XNode {
   const items = recordsOf(value);
-  if (items?.length === 1) return (items[0] as E4XNode).__copy();
+  if (items?.length === 1) return items[0]!.__copy();
   return read(items ? items.map((item) => item.toXMLString()).join('\n') : String(value ?? ''));
 }
 
@@ -514,7 +514,7 @@ export class E4XNode {
       moved.add(child);
     }
     let at = before ? this._children.indexOf(before) : this._children.length;
-    while (moved.has(this._children[at] as E4XNode)) at++;
+    while (moved.has(this._children[at]!)) at++;
     const next = this._children[at];
     this.__removeAll([...moved]);
     for (const child of moved) {

@@ -48,13 +48,13 @@ test('documents are parsed, and converted back to text', () => {
     assert.equal(document.firstChild?.childNodes.length, count);
     assert.equal(XML.ignoreWhitespace, true);
   }
-  const element = new XMLDocument('<p:a xmlns:p="urn"/>').firstChild as XMLNode;
+  const element = new XMLDocument('<p:a xmlns:p="urn"/>').firstChild!;
   assert.deepEqual([element.nodeName, element.prefix, element.localName], ['urn::a', 'urn', ':a']);
 });
 
 test('the map of ids keeps earlier elements, and an invalid text leaves an empty document', () => {
   const document = new XMLDocument('<a><b id="1"/><c id="1"/><d id="__proto__"/></a>');
-  const old = document.firstChild as XMLNode;
+  const old = document.firstChild!;
   assert.deepEqual([document.idMap[1]?.nodeName, Object.keys(document.idMap)], ['c', ['1', '__proto__']]);
   document.parseXML('<e id="2"/>');
   old.removeNode();
@@ -74,7 +74,7 @@ test('the map of ids keeps earlier elements, and an invalid text leaves an empty
 
 test('childNodes stays up to date when nodes are moved', () => {
   const document = new XMLDocument('<a k="1"><b/><c/><d/></a>');
-  const a = document.firstChild as XMLNode;
+  const a = document.firstChild!;
   const list = a.childNodes;
   const [b, c, d] = list as [XMLNode, XMLNode, XMLNode];
   const check = (...names: string[]) => assert.deepEqual([linksOf(a), namesOf(list)], [names, names]);

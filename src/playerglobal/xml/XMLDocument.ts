@@ -68,9 +68,9 @@ export class XMLDocument extends XMLNode {
     let error = XMLDocument.kNoError;
     let status = parser.getNext(tag);
     for (; status === XMLDocument.kNoError; status = parser.getNext(tag)) {
-      if (tag.type !== XMLNodeType.ELEMENT_NODE) current.appendChild(this.createTextNode(tag.value as string));
+      if (tag.type !== XMLNodeType.ELEMENT_NODE) current.appendChild(this.createTextNode(tag.value!));
       else if (!tag.value?.startsWith('/')) {
-        const element = this.createElement(tag.value as string);
+        const element = this.createElement(tag.value!);
         element._attributes = tag.attrs;
         if (tag.attrs?.id !== undefined) this.idMap[tag.attrs.id] = element;
         current.appendChild(element);

@@ -31,7 +31,7 @@ export function parse(text: string, settings: ReadingSettings, make: MakeNode): 
     if (open.length === MAX_DEPTH) parser.fail('elements are nested too deeply.');
     const element = make('element', qualified(tag), '');
     for (const name in tag.attributes) {
-      const attribute = tag.attributes[name] as (typeof tag.attributes)[string];
+      const attribute = tag.attributes[name]!;
       element.__add(make('attribute', qualified(attribute), attribute.value));
     }
     current?.__add(element);
@@ -63,5 +63,5 @@ export function parse(text: string, settings: ReadingSettings, make: MakeNode): 
     throw new ASTypeError(`XML parser failure: ${message}`, 1090);
   });
   parser.write(text).close();
-  return root as E4XNode;
+  return root!;
 }

@@ -19,9 +19,9 @@ const ATTRIBUTE_ESCAPES: Record<string, string> = {
   '\t': '&#x9;',
 };
 const textOf = (value: unknown): string => (value === undefined || value === null ? '' : String(value));
-const escapeText = (text: string): string => text.replace(/[<>&]/g, (c) => ELEMENT_ESCAPES[c] as string);
+const escapeText = (text: string): string => text.replace(/[<>&]/g, (c) => ELEMENT_ESCAPES[c]!);
 export const escapeAttribute = (value: unknown): string =>
-  textOf(value).replace(/[<&"\n\r\t]/g, (c) => ATTRIBUTE_ESCAPES[c] as string);
+  textOf(value).replace(/[<&"\n\r\t]/g, (c) => ATTRIBUTE_ESCAPES[c]!);
 /** Escapes special characters in a text, except in a CDATA section at its start. */
 export function escapeElement(value: unknown): string {
   const text = textOf(value);

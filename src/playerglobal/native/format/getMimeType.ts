@@ -46,7 +46,7 @@ function findEnd(bytes: Uint8Array, at: number): number {
 function findRoot(bytes: Uint8Array): number {
   let at = 0;
   while (at < bytes.length) {
-    if (SPACES.includes(bytes[at] as number)) at++;
+    if (SPACES.includes(bytes[at]!)) at++;
     else if (holds(bytes, at, BYTE_ORDER_MARK)) at += BYTE_ORDER_MARK.length;
     else if (bytes[at] !== LESS) return -1;
     else if (bytes[at + 1] !== QUESTION && bytes[at + 1] !== EXCLAMATION) return at;
@@ -60,7 +60,7 @@ function findRoot(bytes: Uint8Array): number {
 }
 function endsInMarkup(bytes: Uint8Array): boolean {
   let last = bytes.length - 1;
-  while (SPACES.includes(bytes[last] as number)) last--;
+  while (SPACES.includes(bytes[last]!)) last--;
   return bytes[last] === GREATER;
 }
 

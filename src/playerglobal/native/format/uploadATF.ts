@@ -59,7 +59,7 @@ export function uploadATF(texture: WTexture, bytes: ByteArray, offset: uint): vo
   bytes.position = offset;
   if (SIGNATURE.some((byte, i) => content[offset + i] !== byte)) return;
   const isVersioned = content[offset + 6] === VERSION_MARK;
-  const version = isVersioned ? (content[offset + 7] as int) : 0;
+  const version = isVersioned ? content[offset + 7]! : 0;
   bytes.position = offset + (isVersioned ? 8 : 3);
   checkLength(bytes, readNumber(bytes, isVersioned ? 4 : 3));
   const format = bytes.readUnsignedByte();

@@ -72,7 +72,7 @@ const findFont = (name: string, { fontId, root }: TagDefineEditText): Font | nul
 
 /** Returns an instance of the font class that the tag names. All text fields created from the tag share it. */
 function fontOfClass(tag: TagDefineEditText): Font | null {
-  const type = tag.fontClassIns ? null : findLinked(tag.root, tag.fontClass as string);
+  const type = tag.fontClassIns ? null : findLinked(tag.root, tag.fontClass!);
   if (type && iscl(type, Font)) tag.fontClassIns = new (type as new () => Font)();
   return tag.fontClassIns as Font | null;
 }

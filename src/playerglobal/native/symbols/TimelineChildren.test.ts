@@ -134,7 +134,7 @@ test('filter objects are kept while the frames of the film repeat the same filte
     [move(1, filtered)],
     [move(1, { filterList: [] })],
   ]);
-  const box = root.box as FilmMovieClip;
+  const box = root.box!;
   const [filter] = box.filters;
   assert.ok(filter instanceof BlurFilter);
   assert.equal(filter.__getHash(), '4,2,3');
@@ -211,11 +211,11 @@ test('a new frame respects children that game code has added, and restores those
   root.gotoAndStop(2);
   assert.deepEqual(order(), ['low', 'mine', 'a', 'b', 'high'], 'an added child keeps its index');
   const { a, b } = root;
-  root.removeChild(a as FilmMovieClip);
+  root.removeChild(a!);
   root.gotoAndStop(3);
   assert.ok(root.a === a && a?.parent === root, 'a removed child is added again');
   const other = new FilmMovieClip();
-  other.addChild(b as FilmMovieClip);
+  other.addChild(b!);
   root.gotoAndStop(2);
   assert.ok(
     b?.parent === other && root.b !== b && root.b?.parent === root,
@@ -228,7 +228,7 @@ test('a new frame respects children that game code has added, and restores those
 test('a child that game code moved to another parent is replaced when the clip restarts, even without changes', () => {
   const root = play([[place(1, 1, { instanceName: 'a' })], []]);
   const { a } = root;
-  new FilmMovieClip().addChild(a as FilmMovieClip);
+  new FilmMovieClip().addChild(a!);
   root.gotoAndStop(2);
   root.gotoAndStop(1);
   assert.ok(root.a && root.a !== a && root.numChildren === 1);
@@ -265,7 +265,7 @@ test('the film moves a child until game code does, and again once the child is r
   const { a, b } = root as Required<Named>;
   root.gotoAndStop(2);
   assert.deepEqual([xs(), a?.scaleX], [[20, 20], 2]);
-  (b as FilmMovieClip).x = 7;
+  b!.x = 7;
   root.gotoAndStop(3);
   assert.deepEqual(xs(), [30, 7]);
   root.gotoAndStop(4);
@@ -297,7 +297,7 @@ test('the film still moves a child after it has changed how the child looks', ()
 
 test('the film no longer moves a child after the player has dragged it', () => {
   const root = play([[place(1, 3, { instanceName: 'handle' })], [move(1, { x: 30 })], [move(1, { x: 60 })]]);
-  const handle = root.handle as FilmMovieClip;
+  const handle = root.handle!;
   handle.startDrag();
   handle.stopDrag();
   root.gotoAndStop(2);
@@ -405,7 +405,7 @@ test('a clip that game code puts back on the stage after its timeline removed it
     [clip(5, [place(1, 6)], [move(1, { x: 5 })], [move(1, { x: 9 })]), clip(6, [place(1, 1)])],
     { 6: 'symbols.frames.Skin' },
   );
-  const hero = root.hero as FilmMovieClip;
+  const hero = root.hero!;
   root.gotoAndStop(2);
   stage.addChild(hero);
   assert.equal(made, 1);
@@ -426,12 +426,12 @@ test('a reused clip has all its children in their initial state, also those that
   ground.addChild(gun as FilmMovieClip);
   (arm as FilmMovieClip).alpha = 0;
   hero?.removeChild(arm as FilmMovieClip);
-  Object.assign(hero as FilmMovieClip, { foe: ground, _foe: ground });
+  Object.assign(hero!, { foe: ground, _foe: ground });
   root.gotoAndStop(2);
   root.gotoAndStop(3);
   assert.equal(root.hero, hero);
   assert.deepEqual([arm?.parent, arm?.alpha, gun?.parent], [hero, 1, ground]);
-  assert.ok(!('foe' in (hero as FilmMovieClip)) && !('_foe' in (hero as FilmMovieClip)));
+  assert.ok(!('foe' in hero!) && !('_foe' in hero!));
   const { gun: another } = hero as Named;
   assert.ok(another !== gun && another?.parent === hero);
 });

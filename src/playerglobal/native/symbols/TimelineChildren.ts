@@ -76,7 +76,7 @@ export class TimelineChildren {
   /** Updates children without adding or removing any. */
   private applyChanges(changes: readonly ObjectChange[], update: int): boolean {
     for (const { index, frameObject, matrix } of changes) {
-      const o = this.active[index] as Child;
+      const o = this.active[index]!;
       o.__frameObject = frameObject;
       if (matrix) moveObject(o, matrix);
       else placeObject(this.clip, o.__external, frameObject, false);
@@ -99,9 +99,9 @@ export class TimelineChildren {
     const { active } = this;
     let at = 0;
     for (let i = 0; i < active.length; ) {
-      const o = active[i] as Child;
-      const { depth, characterId } = o.__frameObject as FrameObject;
-      while (at < objects.length && (objects[at] as FrameObject).depth < depth) at++;
+      const o = active[i]!;
+      const { depth, characterId } = o.__frameObject!;
+      while (at < objects.length && objects[at]!.depth < depth) at++;
       const next = objects[at];
       const isSame = next?.depth === depth && next.characterId === characterId;
       if (isSame && !(isBackwards && this.hasOtherParent(o))) {
@@ -161,7 +161,7 @@ export class TimelineChildren {
   /** Returns the mask for objects at `depth`: the last one before `activeIndex` whose clip depth is `depth` or more. */
   private findMask(activeIndex: int, depth: uint): DisplayObjectInternal | null {
     for (let i = activeIndex - 1; i >= 0; i--) {
-      const o = this.active[i] as Child;
+      const o = this.active[i]!;
       if (covers(o, depth)) return o;
     }
     return null;
@@ -239,5 +239,4 @@ export class TimelineChildren {
   }
 }
 
-const covers = (mask: DisplayObjectInternal, depth: uint): boolean =>
-  (mask.__frameObject as FrameObject).clipDepth >= depth;
+const covers = (mask: DisplayObjectInternal, depth: uint): boolean => mask.__frameObject!.clipDepth >= depth;

@@ -28,7 +28,7 @@ const childrenOf = ({ __internal: { _children } }: FilmMovieClip): string[] =>
 
 test('a clip shows the same at a frame, whichever frames it has shown before', () => {
   const stage = startFrames();
-  const film = new SWF(new ByteArray().__fromArrayBuffer(films[0]?.bytes.slice() as Uint8Array));
+  const film = new SWF(new ByteArray().__fromArrayBuffer(films[0]!.bytes.slice()));
   film.register();
   const sprites = film._tags.filter((tag) => tag instanceof SWFTimelineContainer && tag._frames.length > 1);
   assert.ok(sprites.length > 500);

@@ -1,5 +1,3 @@
-import type { int } from '../../../kernel/asc';
-
 const MARK = 0xff;
 const SOI = 0xd8;
 const EOI = 0xd9;
@@ -32,7 +30,7 @@ export function joinJPEG(tables: Uint8Array | null, picture: Uint8Array): Uint8A
     }
     hasStart ||= mark === SOI;
     at += 2;
-    if (mark !== SOI && mark !== EOI) at += ((bytes[at] as int) << 8) | (bytes[at + 1] as int);
+    if (mark !== SOI && mark !== EOI) at += (bytes[at]! << 8) | bytes[at + 1]!;
   }
   if (!hasStart) return bytes;
   const isEnded = bytes[bytes.length - 2] === MARK && bytes[bytes.length - 1] === EOI;

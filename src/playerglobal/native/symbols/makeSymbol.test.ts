@@ -66,7 +66,7 @@ const another: Readonly<Record<string, (old: unknown) => unknown>> = {
 function settable(object: object): Map<string, string> {
   const found = new Map<string, string>();
   for (let c: object | null = object.constructor; c && className(c); c = Object.getPrototypeOf(c)) {
-    const { v = [], a = [] } = getClassInfo(className(c) as string)?.fa?.tr ?? {};
+    const { v = [], a = [] } = getClassInfo(className(c)!)?.fa?.tr ?? {};
     for (const { n, t = '*', a: access } of [...v, ...a]) if (access !== 'readonly' && !found.has(n)) found.set(n, t);
   }
   found.delete('name'); // programs can't rename the children of a timeline
@@ -75,7 +75,7 @@ function settable(object: object): Map<string, string> {
 }
 function read(object: DisplayObject | null): Properties {
   const values: Properties = {};
-  for (const name of settable(object as DisplayObject).keys()) {
+  for (const name of settable(object!).keys()) {
     const value = (object as unknown as Properties)[name];
     values[name] = value instanceof DisplayObject ? className(value) : value;
   }
@@ -105,7 +105,7 @@ test('a child that returns has none of the settings that game code has made', ()
     stage.addChild(playing);
     return playing;
   }) as [FilmMovieClip, FilmMovieClip];
-  const children = ids.map((_, i) => root.getChildAt(i) as DisplayObject);
+  const children = ids.map((_, i) => root.getChildAt(i)!);
   for (const child of children) {
     const properties = child as unknown as Properties;
     for (const [name, type] of settable(child)) {
@@ -113,13 +113,13 @@ test('a child that returns has none of the settings that game code has made', ()
       properties[name] = name in chosen ? chosen[name] : another[type]?.(properties[name]);
     }
   }
-  const button = children.find((child) => child instanceof SimpleButton) as SimpleButton;
+  const button = children.find((child) => child instanceof SimpleButton)!;
   button.__internal.__ignoreEvent = button.__internal.__scrolls = true;
   root.gotoAndStop(2);
   root.gotoAndStop(1);
   for (const [i, child] of children.entries()) {
     assert.equal(root.getChildAt(i), child);
-    assert.deepEqual(read(child), read(unchanged.getChildAt(i)), className(child.constructor) as string);
+    assert.deepEqual(read(child), read(unchanged.getChildAt(i)), className(child.constructor)!);
   }
   assert.deepEqual([button.__internal.__ignoreEvent, button.__internal.__scrolls], [false, false]);
 });

@@ -28,7 +28,7 @@ function split(file: Uint8Array): [tables: number[], rest: number[]] {
   const rest: number[] = [];
   let at = 2;
   while (file[at + 1] !== 0xda) {
-    const end = at + 2 + 256 * (file[at + 2] as number) + (file[at + 3] as number);
+    const end = at + 2 + 256 * file[at + 2]! + file[at + 3]!;
     (file[at + 1] === 0xdb || file[at + 1] === 0xc4 ? tables : rest).push(...file.subarray(at, end));
     at = end;
   }
@@ -48,7 +48,7 @@ function drawn(bitmap: BitmapData): Uint8Array {
 }
 async function pixelsByPage(): Promise<Uint8ClampedArray> {
   const image = await createImageBitmap(new Blob([photo as Uint8Array<ArrayBuffer>]));
-  const canvas = new OffscreenCanvas(image.width, image.height).getContext('2d') as OffscreenCanvasRenderingContext2D;
+  const canvas = new OffscreenCanvas(image.width, image.height).getContext('2d')!;
   canvas.drawImage(image, 0, 0);
   return canvas.getImageData(0, 0, image.width, image.height).data;
 }
@@ -67,7 +67,7 @@ test('JPEG pictures are decoded from all forms in which films store them', async
   for (const bitmap of bitmaps) {
     const pixels = bitmap.__getPixels();
     assert.equal(pixels.length, expected.length);
-    assert.ok(pixels.every((value, i) => Math.abs(value - (expected[i] as number)) <= 3));
+    assert.ok(pixels.every((value, i) => Math.abs(value - expected[i]!) <= 3));
   }
 });
 

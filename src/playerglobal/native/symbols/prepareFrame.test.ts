@@ -9,7 +9,6 @@ import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
 import { getRaster } from '../display/graphicsRaster';
 import { clearUnusedCaches } from '../display/idleCaches';
 import { giveUpEarly } from '../display/RasterHolder';
-import type { SWFShapeWithStyle } from '../format/swf/data/SWFShapeWithStyle';
 import type { TagDefineShape } from '../format/swf/tags/TagDefineShape';
 import { current } from '../now';
 import { FilmMovieClip } from './FilmMovieClip';
@@ -18,7 +17,7 @@ import { prepareFrame } from './prepareFrame';
 /** Returns a shape that must be rasterised, unlike a rectangle. */
 function triangle(characterId: number): TagDefineShape {
   const tag = square(characterId);
-  (tag.shapes as SWFShapeWithStyle).records.splice(2, 3, straight(-200, 200), straight(0, -200));
+  tag.shapes!.records.splice(2, 3, straight(-200, 200), straight(0, -200));
   return tag;
 }
 
@@ -60,7 +59,7 @@ test('drawings of a prepared frame are rasterised once, and kept until the frame
       if (o._graphics) getRaster(o._graphics, o, o.__getWorldTransform(), null);
       if ('_children' in o) for (const child of o._children as DisplayObjectInternal[]) draw(child);
     };
-    for (const i of [0, 1, 4]) draw(root.getChildAt(i)?.__internal as DisplayObjectInternal);
+    for (const i of [0, 1, 4]) draw(root.getChildAt(i)!.__internal);
   };
   show();
   assert.equal(rasterised.size, 3);

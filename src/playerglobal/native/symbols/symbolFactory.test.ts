@@ -43,7 +43,7 @@ test('a clip is a `Sprite` for `instanceof` and for declared types, and every bi
     }
   }
   const swf = film([clip(4, [])], [[]], { 4: 'symbols.factory.Door' });
-  const classFor = (declared: typeof FilmSprite) => getDisplayObjectConstructor(swf, 4, className(declared) as string);
+  const classFor = (declared: typeof FilmSprite) => getDisplayObjectConstructor(swf, 4, className(declared)!);
   assert.deepEqual([FilmSprite, FilmMovieClip].map(classFor), [Door, Door]);
   const door = new Door();
   assert.ok(
@@ -80,6 +80,6 @@ test('symbols are created by name, and each film gets its own version of a share
   assert.ok(new (other as typeof Mine)() instanceof Mine);
   assert.equal(hooks.proxyDefinition(second.uid, Date), Date);
 
-  const Square = getDisplayObjectConstructorPublicAPI(film([square(1)], [[]]), 1) as typeof FilmShape;
+  const Square = getDisplayObjectConstructorPublicAPI(film([square(1)], [[]]), 1)!;
   assert.ok(new Square() instanceof FilmShape && new Square().width === 10);
 });

@@ -35,7 +35,7 @@ export function createRoot(
 export function createSymbol(film: SWF, name: string): DisplayObject | null {
   const id = film.getSWFSymbol(name)?.tagId;
   const tag = id === undefined ? null : film.getDefinitionTag(id);
-  const type = tag && getDisplayObjectConstructor(film, id as uint);
+  const type = tag && getDisplayObjectConstructor(film, id!);
   if (!type) return null;
   const object = makeSymbol(type, tag);
   runConstructor(object);

@@ -130,7 +130,7 @@ test('the letters of static text are placed by its matrix, its offsets and the w
   const root = new FilmMovieClip();
   root.constructFromTag(swf);
   stage.addChild(root);
-  const shown = root.getChildAt(0) as FilmStaticText;
+  const shown = root.getChildAt(0)!;
   assert.ok(shown instanceof FilmStaticText);
   assert.deepEqual([shown.text, shown.width, shown.hitTestPoint(50, 40)], ['ABC', 100, true]);
   assert.deepEqual(

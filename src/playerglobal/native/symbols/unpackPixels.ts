@@ -39,7 +39,7 @@ export function unpackPixels(tag: TagDefineBitsLossless): Uint8Array {
     for (let i = 0, at = 0; i < count; i++, at += entry)
       colors[i] = toPixel(read(at), read(at + 1), read(at + 2), withAlpha ? read(at + 3) : OPAQUE);
     eachRow(entry * count, toWord(width), (from, to) => {
-      for (let x = 0; x < width; x++) pixels[to + x] = colors[read(from + x)] as uint;
+      for (let x = 0; x < width; x++) pixels[to + x] = colors[read(from + x)]!;
     });
   } else if (tag.bitmapFormat === BitmapFormat.BIT_15)
     eachRow(0, toWord(2 * width), (from, to) => {
@@ -53,7 +53,7 @@ export function unpackPixels(tag: TagDefineBitsLossless): Uint8Array {
     new Uint8Array(pixels.buffer).set(data.subarray(0, 4 * pixels.length));
     const alpha = withAlpha ? 0 : OPAQUE << 24;
     for (let i = 0; i < pixels.length; i++) {
-      const color = pixels[i] as uint;
+      const color = pixels[i]!;
       pixels[i] = (color >>> 8) | (color << 24) | alpha;
     }
   }

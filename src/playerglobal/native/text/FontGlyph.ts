@@ -51,7 +51,7 @@ export class FontGlyph {
     if (!this.__hasOutline) return null;
     const scales = this._scales;
     for (let i = scales.length - 1; i >= 0; i--) {
-      const scale = scales[i] as FontGlyphScale;
+      const scale = scales[i]!;
       if (scale.a === a && scale.b === b && scale.c === c && scale.d === d) return scale;
       if (!isKept(scale)) scales.splice(i, 1);
     }

@@ -60,7 +60,7 @@ export class FontManager {
    * computed for this size, too, but lines are measured with the exact size.
    */
   static drawnSize({ _size }: TextFormat): int {
-    return Math.trunc(_size as number);
+    return Math.trunc(_size!);
   }
   /**
    * Measures the characters from `start` up to `end` with the exact font size. If `end` is -1, measures up to the end of
@@ -70,13 +70,13 @@ export class FontManager {
     const font = FontManager.getFont(format.__fontID());
     const last = end < 0 ? text.length : end;
     if (!font || last <= start) return 0;
-    return font.textWidth(format._size as number, text, start, last) + format.letterSpacing * (last - start);
+    return font.textWidth(format._size!, text, start, last) + format.letterSpacing * (last - start);
   }
   static textHeight(format: TextFormat): number {
-    return FontManager.getFont(format.__fontID())?.textHeight(format._size as number) ?? 0;
+    return FontManager.getFont(format.__fontID())?.textHeight(format._size!) ?? 0;
   }
   static textAscent(format: TextFormat): number {
-    return FontManager.getFont(format.__fontID())?.textAscent(format._size as number) ?? 0;
+    return FontManager.getFont(format.__fontID())?.textAscent(format._size!) ?? 0;
   }
   /** Sets `box` to a character's width and its x within the range. Returns false if the range doesn't contain it. */
   static charHBoundaries(range: TextRange, text: string, index: int, box: { x: number; width: number }): boolean {
@@ -127,7 +127,7 @@ export class FontManager {
     const pixel = font.pixelSizeInPoints(size);
     let previous: { element: LineElement; glyph: FontGlyph } | null = null;
     for (let i = start; i < end; i++) {
-      const element = elements[i] as LineElement;
+      const element = elements[i]!;
       const glyph = font.getGlyph(element._charCode);
       if (!isCombiningMark(element._charCode)) {
         if (previous) previous.element._kernAdvance = font.getKernAdvance(previous.glyph, glyph) * scale;

@@ -35,8 +35,7 @@ const ENTITIES: Readonly<Record<string, string>> = {
   '&gt;': '>',
   '&amp;': '&',
 };
-const decode = (text: string): string =>
-  text.replace(/&(quot|apos|nbsp|lt|gt|amp);/g, (entity) => ENTITIES[entity] as string);
+const decode = (text: string): string => text.replace(/&(quot|apos|nbsp|lt|gt|amp);/g, (entity) => ENTITIES[entity]!);
 
 /** Reads attributes, which must be in quotes. If a name is repeated, its first value counts. */
 function readAttributes(text: string): Attributes {

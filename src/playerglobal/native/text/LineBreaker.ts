@@ -121,7 +121,7 @@ export class LineBreaker {
     const { lines } = this.layout;
     const { defaultTextFormat: plain } = this.content;
     lines[this.lineCount] ??= new TextLine();
-    const line = lines[this.lineCount++] as TextLine;
+    const line = lines[this.lineCount++]!;
     const format = this.formatAt(start);
     line._start = start;
     line._paragraph = paragraph;
@@ -134,7 +134,7 @@ export class LineBreaker {
     line._endWithoutSpaces = endWithoutSpaces;
     let count = 0;
     for (let i = this.runAt(line._start); i < this.runs.length; i++) {
-      const { _format, _start, _end } = this.runs[i] as TextRange;
+      const { _format, _start, _end } = this.runs[i]!;
       if (_start >= end) break;
       setRange(line, count++, _format, Math.max(_start, line._start), Math.min(_end, end));
     }
@@ -144,7 +144,7 @@ export class LineBreaker {
       isLineBreak(this.content.text.charCodeAt(end)) && format !== line._ranges[count - 1]?._format;
     if (!count || endsInOtherFormat) setRange(line, count++, format, end, end);
     line._ranges.length = count;
-    line._rightMargin = this.rightMarginOf((line._ranges[count - 1] as TextRange)._format);
+    line._rightMargin = this.rightMarginOf(line._ranges[count - 1]!._format);
   }
   private rightMarginOf(format: TextFormat): number {
     return format._rightMargin || this.content.defaultTextFormat._rightMargin || 0;
@@ -162,18 +162,18 @@ export class LineBreaker {
     let high = this.runs.length - 1;
     while (low < high) {
       const middle = (low + high) >> 1;
-      if (index < (this.runs[middle] as TextRange)._end) high = middle;
+      if (index < this.runs[middle]!._end) high = middle;
       else low = middle + 1;
     }
     return low;
   }
   private formatAt(index: int): TextFormat {
-    return (this.runs[this.runAt(index)] as TextRange)._format;
+    return this.runs[this.runAt(index)]!._format;
   }
   private widthOf(start: int, end: int): number {
     let width = 0;
     for (let i = this.runAt(start); i < this.runs.length; i++) {
-      const { _format, _start, _end } = this.runs[i] as TextRange;
+      const { _format, _start, _end } = this.runs[i]!;
       if (_start >= end) break;
       width += FontManager.textWidth(_format, this.layout.shownText, Math.max(_start, start), Math.min(_end, end));
     }
@@ -184,7 +184,7 @@ export class LineBreaker {
     const { shownText: text } = this.layout;
     let left = 0;
     for (let i = this.runAt(start); i < this.runs.length; i++) {
-      const { _format, _start, _end } = this.runs[i] as TextRange;
+      const { _format, _start, _end } = this.runs[i]!;
       if (_start >= end) break;
       const from = Math.max(_start, start);
       const to = Math.min(_end, end);

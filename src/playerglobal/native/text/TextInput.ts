@@ -14,7 +14,6 @@ import { FontManager } from './FontManager';
 import { GUTTER } from './LineBreaker';
 import { readRestriction } from './restriction';
 import type { TextContent } from './TextContent';
-import type { TextLine } from './TextLine';
 import { getBottomLine, getCharBoundaries, getCharIndexAtPoint } from './textQueries';
 import { getFormatOfChar } from './textRuns';
 
@@ -103,14 +102,14 @@ export class TextInput {
   private getCaretLine(): int {
     const { lines } = this.content.getLayout();
     let index = lines.length - 1;
-    while (index > 0 && (lines[index] as TextLine)._start > this.caretIndex) index--;
-    const { _start, _paragraph } = lines[index] as TextLine;
+    while (index > 0 && lines[index]!._start > this.caretIndex) index--;
+    const { _start, _paragraph } = lines[index]!;
     return _start === this.caretIndex && !_paragraph ? index - 1 : index;
   }
   /** Returns the caret's box in pixels of the field, with scrolling applied. */
   getCaretBox(): Rectangle {
     const { content } = this;
-    const { _start, _posX, _posY, _ascent, _descent } = content.getLayout().lines[this.getCaretLine()] as TextLine;
+    const { _start, _posX, _posY, _ascent, _descent } = content.getLayout().lines[this.getCaretLine()]!;
     const before = this.caretIndex > _start ? getCharBoundaries(content, this.caretIndex - 1) : null;
     const x = before?.right ?? _posX - content.scrollH;
     return new Rectangle(
@@ -140,7 +139,7 @@ export class TextInput {
     const { content } = this;
     const { lines } = content.getLayout();
     const below = lines.findIndex((line) => y + content.getScrollTop() < line._posY + line._descent + line._leading);
-    const line = lines[below < 0 ? lines.length - 1 : below] as TextLine;
+    const line = lines[below < 0 ? lines.length - 1 : below]!;
     for (let i = line._start; i < line._end; i++) {
       const box = getCharBoundaries(content, i);
       if (box && x < box.x + box.width / 2) return i;

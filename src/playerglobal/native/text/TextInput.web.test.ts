@@ -161,9 +161,9 @@ test("clipboard commands in an element of the page around the game don't change 
 });
 
 test('a word of an input method shows while it is composed, and is announced once it is complete', async () => {
-  const area = document.querySelector('textarea') as HTMLTextAreaElement;
+  const area = document.querySelector('textarea')!;
   const swallow = (event: globalThis.Event) => event.stopImmediatePropagation();
-  const told = Object.getOwnPropertyDescriptor(InputEvent.prototype, 'isComposing') as PropertyDescriptor;
+  const told = Object.getOwnPropertyDescriptor(InputEvent.prototype, 'isComposing')!;
   const words = () => heard.splice(0).filter((event) => event !== 'keyDown');
   const arrived = (word: string) => [`textInput ${word}`, 'change', `textInput ${word}`];
   for (const isTold of [true, false]) {

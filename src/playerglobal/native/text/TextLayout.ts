@@ -93,9 +93,9 @@ export class TextLayout {
     const { lines } = this;
     if (this.textHeight <= room) return 1;
     // the last line has no leading, because nothing follows it
-    let height = -(lines[lines.length - 1] as TextLine)._leading;
+    let height = -lines[lines.length - 1]!._leading;
     for (let i = lines.length - 1; i >= 0; i--) {
-      height += (lines[i] as TextLine)._height;
+      height += lines[i]!._height;
       if (height > room) return Math.min(i + 2, lines.length);
     }
     return 1;

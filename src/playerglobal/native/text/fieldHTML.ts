@@ -25,7 +25,7 @@ function wrap(content: TextContent, html: string): string {
 }
 export function getHTML(content: TextContent): string {
   if (!content.text) return '';
-  const source = content.htmlText ?? content.text.replace(/[&<>\u00a0]/g, (sign) => ESCAPES[sign] as string);
+  const source = content.htmlText ?? content.text.replace(/[&<>\u00a0]/g, (sign) => ESCAPES[sign]!);
   return content.htmlText && END_OF_PARAGRAPH.test(source) ? source : wrap(content, source);
 }
 export function setHTML(content: TextContent, html: string): void {

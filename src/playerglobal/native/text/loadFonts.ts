@@ -22,7 +22,7 @@ export function addFont(key: string, file: Uint8Array): string | null {
   if (!font) return null;
   const { _fontName, _fontId, _fontHash, _webFontName } = font;
   try {
-    FontManager.loadFont(_webFontName as string, file);
+    FontManager.loadFont(_webFontName!, file);
   } catch (e) {
     logFailure(e);
     Font.__forget(font);

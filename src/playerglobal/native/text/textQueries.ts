@@ -33,7 +33,7 @@ export function getBottomLine(content: TextContent): int {
   // Checked before the loop, which may count an empty last line as hidden: `textHeight` doesn't include that line.
   if (textHeight - content.getScrollTop() <= room) return lines.length;
   for (let i = content.scrollV - 1; i < lines.length; i++) {
-    const { _height, _leading } = lines[i] as TextLine;
+    const { _height, _leading } = lines[i]!;
     room -= _height;
     if (room + _leading < 0) return i;
   }
@@ -51,7 +51,7 @@ export function getParagraph(content: TextContent, index: int): { start: int; en
   let next = first + 1;
   while (!lines[first]?._paragraph) first--;
   while (next < lines.length && !lines[next]?._paragraph) next++;
-  return { start: (lines[first] as TextLine)._start, end: lines[next]?._start ?? content.text.length };
+  return { start: lines[first]!._start, end: lines[next]?._start ?? content.text.length };
 }
 /**
  * Returns the box around a character. Returns null if it has none, because it is a line break or its font isn't loaded.

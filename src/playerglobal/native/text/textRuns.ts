@@ -27,7 +27,7 @@ export function getCommonFormat(content: TextContent, begin: int, end: int): Tex
     at = stop;
   }
   if (at < last || !formats.length) formats.push(plain);
-  const common = (formats[0] as TextFormat).__clone();
+  const common = formats[0]!.__clone();
   for (const format of formats) TextFormat.__intersect(common, format);
   return common;
 }

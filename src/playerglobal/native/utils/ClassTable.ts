@@ -92,7 +92,7 @@ export class ClassTable {
       t: 'class',
       n: name,
       ...(final && { if: 1 }),
-      bs: this.base === Object ? ['Object'] : [className(this.base) as string, 'Object'],
+      bs: this.base === Object ? ['Object'] : [className(this.base)!, 'Object'],
       fa: {
         tr: {
           ...own,

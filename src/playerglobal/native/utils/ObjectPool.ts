@@ -12,7 +12,7 @@ export class ObjectPool<T extends object> {
   ) {}
   get(): T {
     if (!this.__size) return this.__create();
-    const object = this.__pool[--this.__size] as T;
+    const object = this.__pool[--this.__size]!;
     this.__pool[this.__size] = null;
     return object;
   }

@@ -15,7 +15,7 @@ export class ObjectPoolArray {
   /** Takes an array and fills it with values from `source`, starting at `offset`. */
   getA(source: readonly unknown[], offset: int): unknown[] {
     if (++this.__index === this.__size) this.__size = this.__pool.push(new Array(this.__length).fill(undefined));
-    const array = this.__pool[this.__index] as unknown[];
+    const array = this.__pool[this.__index]!;
     for (let i = 0; i < this.__length; i++) array[i] = source[offset + i];
     return array;
   }

@@ -11,7 +11,7 @@ export class ObjectStack<T extends object> {
   }
   pop(): T | null {
     if (!this.__size) return null;
-    const object = this.__stack[--this.__size] as T;
+    const object = this.__stack[--this.__size]!;
     this.__stack[this.__size] = null;
     return object;
   }

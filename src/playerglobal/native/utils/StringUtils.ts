@@ -7,7 +7,7 @@ const escapes: Record<string, string> = { '\n': '\\n', '\r': '\\r', '\t': '\\t',
 /** Calls a function such as `encodeURIComponent`, but throws the class library's own `URIError` for invalid text. */
 export function orURIError(convert: (text: string) => string, text: string | null): string {
   try {
-    return convert(text as string);
+    return convert(text!);
   } catch (e) {
     throw e2e(e);
   }
@@ -32,7 +32,7 @@ export class StringUtils {
   }
   /** Escapes control characters for output on one line. Backslashes and quotes stay as they are. */
   static simpleEscape(text: string): string {
-    return text.replace(/[\n\r\t\f\b]/g, (c) => escapes[c] as string);
+    return text.replace(/[\n\r\t\f\b]/g, (c) => escapes[c]!);
   }
   /** Percent-encodes everything but ASCII letters and digits. `trim`: first removes white space from both ends. */
   static strictEscape(text: string | null, trim = true): string {

@@ -56,7 +56,7 @@ test('storages that were garbage-collected are removed from the lists of their k
     return new WeakRef(storage);
   };
   for (let i = 0; i < 5; i++) {
-    const met = Array.from({ length: 64 }, () => meet(key as object));
+    const met = Array.from({ length: 64 }, () => meet(key!));
     await collect(() => met.every((storage) => !storage.deref()));
   }
   s.token.createWeakKey(key);

@@ -80,7 +80,7 @@ export class WeakToken {
       if (methods) methods.add(key);
       else this.__methods.set(owner, new Set([key]));
     }
-    return token.weakKey as WeakRef<object>;
+    return token.weakKey!;
   }
   getWeakKey(key: object): WeakRef<object> | null {
     return tokens.get(key)?.weakKey ?? null;
@@ -94,7 +94,7 @@ export class WeakToken {
     if (!token) return null;
     const { weakKey } = token;
     const storages = token.weakStorages ?? [];
-    const at = storages.indexOf(this.weakStorageRef as WeakRef<WeakStorage>);
+    const at = storages.indexOf(this.weakStorageRef!);
     if (at >= 0) storages.splice(at, 1);
     const owner = ownerOf(key);
     if (owner) this.__methods?.get(owner)?.delete(key);

@@ -55,7 +55,7 @@ class Table {
   find(character: string): readonly number[] | undefined {
     const known = this.bytes.get(character);
     if (known || this.encoding !== 'gb18030') return known;
-    const code = character.codePointAt(0) as number;
+    const code = character.codePointAt(0)!;
     if (code > 0xffff) return fourBytes(code - 0x10000 + FIRST_ABOVE_16_BITS);
     if (!this.bytes.has('\x80')) for (let i = 0; i < LAST_OF_16_BITS; i++) this.add(fourBytes(i));
     return this.bytes.get(character);

@@ -87,7 +87,7 @@ class Reader {
     return this.size('precision');
   }
   type(): string {
-    const length = this.format[this.at] as string;
+    const length = this.format[this.at]!;
     if (this.skip('h')) this.skip('h');
     else if (this.skip('l')) this.skip('l');
     else if ('Lzjt'.includes(length)) this.at++;

@@ -32,7 +32,7 @@ export function sha256(message: Uint8Array): Uint8Array {
   const hash = Int32Array.from(primes.slice(0, 8), (p) => fraction(Math.sqrt(p)));
   const data = pad(message);
   const words = new Int32Array(ROUNDS);
-  const word = (i: number): number => words[i] as number;
+  const word = (i: number): number => words[i]!;
   for (let at = 0; at < data.byteLength; at += BLOCK) {
     let [a, b, c, d, e, f, g, h] = hash as unknown as [number, number, number, number, number, number, number, number];
     for (let i = 0; i < ROUNDS; i++) {
@@ -45,12 +45,12 @@ export function sha256(message: Uint8Array): Uint8Array {
       }
       const choice = (e & f) ^ (~e & g);
       const majority = (a & b) ^ (a & c) ^ (b & c);
-      const t = h + (rotate(e, 6) ^ rotate(e, 11) ^ rotate(e, 25)) + choice + (constants[i] as number) + word(i);
+      const t = h + (rotate(e, 6) ^ rotate(e, 11) ^ rotate(e, 25)) + choice + constants[i]! + word(i);
       const u = (rotate(a, 2) ^ rotate(a, 13) ^ rotate(a, 22)) + majority;
       [a, b, c, d, e, f, g, h] = [(t + u) | 0, a, b, c, (d + t) | 0, e, f, g];
     }
     [a, b, c, d, e, f, g, h].forEach((x, i) => {
-      hash[i] = (hash[i] as number) + x;
+      hash[i] = hash[i]! + x;
     });
   }
   const digest = new DataView(new ArrayBuffer(32));

@@ -41,7 +41,7 @@ export class GroupElement extends ContentElement {
     return this.elements[toNumber(index) | 0] ?? outOfBounds();
   }
   getElementIndex(element: ContentElement | null): int {
-    return this.elements.indexOf(strict(element, ContentElement) as ContentElement);
+    return this.elements.indexOf(strict(element, ContentElement)!);
   }
   /** Returns the child that contains the character. */
   getElementAtCharIndex(charIndex: int): ContentElement {
@@ -80,9 +80,9 @@ export class GroupElement extends ContentElement {
     const [begin, end] = this.checkRange(beginIndex, endIndex, 1);
     if (begin === end) outOfBounds();
     const [first, ...others] = this.elements.slice(begin, end).map(requireText);
-    for (const other of others) (first as TextElement).__merge(other);
+    for (const other of others) first!.__merge(other);
     this.replace(begin + 1, end, []);
-    return first as TextElement;
+    return first!;
   }
   splitTextElement(elementIndex: int, splitIndex: int): TextElement {
     const index = toNumber(elementIndex) | 0;

@@ -27,7 +27,7 @@ const textOf = (line: TextLine | null): string | undefined =>
   line?.textBlock?.content?.rawText?.substr(line.textBlockBeginIndex, line.rawTextLength);
 /** Returns the width of the first `count` characters, or of the whole line if it has fewer. */
 function widthOf(block: TextBlock, count: number): number {
-  const line = block.createTextLine() as TextLine;
+  const line = block.createTextLine()!;
   return line.getAtomBounds(Math.min(count, line.atomCount) - 1).right;
 }
 
@@ -106,10 +106,10 @@ test('a justifier widens the spaces of a line until its last word ends at the ed
   const block = blockOf('one two three four');
   const width = widthOf(block, 16) + 0.3;
   block.textJustifier = new SpaceJustifier('en', 'allButLast');
-  const line = block.createTextLine(null, width) as TextLine;
+  const line = block.createTextLine(null, width)!;
   assert.deepEqual([textOf(line), line.textWidth > line.unjustifiedTextWidth], ['one two three ', true]);
   assert.ok(Math.abs(line.getAtomBounds(12).right - width) < 1e-9);
-  const last = block.createTextLine(line, width) as TextLine;
+  const last = block.createTextLine(line, width)!;
   assert.equal(last.textWidth, last.unjustifiedTextWidth);
   const [word, wide] = [blockOf('word'), 200];
   word.textJustifier = new SpaceJustifier('en', 'allIncludingLast');
@@ -129,7 +129,7 @@ test('graphics are placed in a line like letters, and event mirrors have the are
   ];
   const vector = vectorOf<ContentElement>('flash.text.engine::ContentElement').create(...elements);
   const block = new TextBlock(new GroupElement(vector, null, groupMirror), null, null, 'rotate90');
-  const line = block.createTextLine() as TextLine;
+  const line = block.createTextLine()!;
   const { x } = line.getAtomBounds(3);
   assert.deepEqual(
     [line.totalAscent, line.ascent < 40, line.getAtomGraphic(3), line.hasGraphicElement],

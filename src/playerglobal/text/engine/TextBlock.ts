@@ -242,7 +242,7 @@ export class TextBlock {
     return line;
   }
   __formatContent(): LineCreationData {
-    this._lineCreationData ??= new LineCreationData(this, this._content as ContentElement);
+    this._lineCreationData ??= new LineCreationData(this, this._content!);
     return this._lineCreationData;
   }
 

@@ -75,7 +75,7 @@ export class SpaceJustifier extends TextJustifier {
     const wordEnd = data.__prevEndOfWord(last);
     const end = wordEnd < first ? last : wordEnd;
     const line = atoms.slice(first, last + 1);
-    const { _x, _width } = atoms[end] as LineCluster;
+    const { _x, _width } = atoms[end]!;
     const right = _x + _width;
     if (Math.trunc(right) === width) return end - first + 1;
     let gaps = line.filter(({ _charType }, i) => _charType === LineCluster._CHAR_SPACE && first + i <= end).length;

@@ -311,7 +311,7 @@ export class TextLine extends DisplayObjectContainer {
     return index;
   }
   private atomAt(atomIndex: int): LineCluster {
-    return this._clusters[this.indexOf(atomIndex)] as LineCluster;
+    return this._clusters[this.indexOf(atomIndex)]!;
   }
   private measureAtom(atomIndex: int): LineMetrics {
     const index = this.indexOf(atomIndex);

@@ -39,7 +39,7 @@ test('a rotated line shows its letters and graphics, and forwards mouse events t
     new GraphicElement(graphic, 40, 40, format, mirror),
   );
   const block = new TextBlock(new GroupElement(elements), null, null, 'rotate90');
-  const line = block.createTextLine() as TextLine;
+  const line = block.createTextLine()!;
   line.x = 50;
   line.y = 20;
   stage.addChild(line);
@@ -96,7 +96,7 @@ test('a line that is used as a mask shows only what is behind its letters', asyn
   const sheet = new Sprite();
   sheet.graphics.beginFill(0xff);
   sheet.graphics.drawRect(0, 0, 300, 300);
-  const line = new TextBlock(new TextElement('III', new ElementFormat(null, 40))).createTextLine() as TextLine;
+  const line = new TextBlock(new TextElement('III', new ElementFormat(null, 40))).createTextLine()!;
   line.y = 40;
   for (const object of [sheet, line]) stage.addChild(object);
   sheet.mask = line;

@@ -11,7 +11,7 @@ import './AMF';
 import { classMap, nameMap } from './aliases';
 
 before(() => {
-  for (const name in records) classInfo.set(name, records[name] as string);
+  for (const name in records) classInfo.set(name, records[name]!);
 });
 
 const write = (value: unknown, encoding = 3): ByteArray => {
@@ -225,7 +225,7 @@ test('reading damaged data ends soon, mostly with an error', () => {
   ];
   for (const [bytes, message, encoding] of cases) assert.throws(() => read(bytes, encoding), { message }, bytes);
 
-  assert.deepEqual(Object.entries(read(hex({ '': undefined, a: 1 })) as object), [
+  assert.deepEqual(Object.entries(read(hex({ '': undefined, a: 1 }))!), [
     ['', undefined],
     ['a', 1],
   ]);
@@ -239,7 +239,7 @@ test('reading damaged data ends soon, mostly with an error', () => {
   for (let at = 0; at < whole.length; at++)
     for (let bit = 1; bit < 256; bit *= 2) {
       const damaged = whole.slice();
-      damaged[at] = (damaged[at] as number) ^ bit;
+      damaged[at] = damaged[at]! ^ bit;
       try {
         readBytes(damaged);
       } catch (e) {

@@ -9,7 +9,6 @@ import {
   INCLUDE_BASES,
   INCLUDE_TRAITS,
   INCLUDE_VARIABLES,
-  type TraitsDescription,
   USE_ITRAITS,
 } from '../../../utils/reflection';
 import { Vector$any } from '../../../vec/Vector';
@@ -48,8 +47,8 @@ export function traitsOf(object: object): Traits {
   if (known) return known;
   const description = prototype === Object.prototype ? null : describeTypeJSON(object, FLAGS);
   if (!description) return '' in object ? PLAIN_WITH_EMPTY_NAME : PLAIN;
-  const name = getQualifiedClassName(object) as string;
-  const { variables, accessors } = description.traits as TraitsDescription;
+  const name = getQualifiedClassName(object)!;
+  const { variables, accessors } = description.traits!;
   const writable = [...(variables ?? []), ...(accessors ?? [])].filter((m) => m.access === 'readwrite');
   const traits = {
     type: registered(name),

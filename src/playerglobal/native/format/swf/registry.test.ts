@@ -19,7 +19,7 @@ test('the hash of a film is that of its content, unless its URL is a hash', () =
 
 test('a registered film is found by its hash until it is unregistered', () => {
   const film = new TwoFrameFilm();
-  const hash = film.getHash() as string;
+  const hash = film.getHash()!;
   assert.equal(film.uid, -1);
   assert.ok(film.register());
   assert.deepEqual([swf.__instancesUids.includes(film.uid), kernelHooks.isFilmInUse(hash)], [true, true]);
@@ -36,7 +36,7 @@ test('if one of two identical films is unregistered, the other is still found', 
   const [first, second] = [new TwoFrameFilm(), new TwoFrameFilm()];
   for (const film of [first, second]) film.register();
   first.unregister();
-  assert.equal(swf.tag(second.getHash() as string, 'film::Box'), second.box);
+  assert.equal(swf.tag(second.getHash()!, 'film::Box'), second.box);
   second.unregister();
 });
 

@@ -7,7 +7,6 @@ import {
   type BeginFill,
   type BitmapPaint,
   beginsFill,
-  type Command,
   type Gradient,
   isSegment,
   type LinePaint,
@@ -87,14 +86,12 @@ export class CanvasRenderer {
    * from the GPU would have to wait for all pending work.
    */
   static covers(drawing: Drawing, matrix: Matrix, x: int, y: int, asMask: boolean): boolean {
-    pixel ??= document
-      .createElement('canvas')
-      .getContext('2d', { willReadFrequently: true }) as CanvasRenderingContext2D;
+    pixel ??= document.createElement('canvas').getContext('2d', { willReadFrequently: true })!;
     pixel.canvas.width = pixel.canvas.height = 1; // setting the size also clears the canvas
     matrix.__translate(-x, -y);
     new Painting(pixel, drawing, matrix, asMask, null).play();
     matrix.__translate(x, y);
-    return (pixel.getImageData(0, 0, 1, 1).data[3] as int) > 0;
+    return pixel.getImageData(0, 0, 1, 1).data[3]! > 0;
   }
   static renderImage(context: CanvasRenderingContext2D, element: CanvasImageSource, smoothing = false): void {
     context.save();
@@ -105,8 +102,8 @@ export class CanvasRenderer {
   /** Returns a new canvas filled with a gradient. `matrix` maps the drawing's space to the canvas. */
   static gradientCanvas(gradient: Gradient, matrix: Matrix, width: int, height: int): HTMLCanvasElement {
     const canvas = Object.assign(document.createElement('canvas'), { width, height });
-    const context = canvas.getContext('2d') as CanvasRenderingContext2D;
-    context.fillStyle = createGradient(context, gradient, (gradient.matrix as Matrix).clone().__concat(matrix));
+    const context = canvas.getContext('2d')!;
+    context.fillStyle = createGradient(context, gradient, gradient.matrix!.clone().__concat(matrix));
     context.fillRect(0, 0, width, height);
     return canvas;
   }
@@ -163,7 +160,7 @@ class Painting {
     const { commands } = this.drawing;
     this.resetTransform();
     for (let i = 0; i < commands.length; i++) {
-      const command = commands[i] as Command;
+      const command = commands[i]!;
       switch (command.opcode) {
         case Opcode.BEGIN_FILL:
         case Opcode.BEGIN_GRADIENT_FILL:
@@ -293,7 +290,7 @@ class Painting {
     };
     ctx.beginPath();
     for (let i = this.sectionAt; i < end; i++) {
-      const command = commands[i] as Command;
+      const command = commands[i]!;
       switch (command.opcode) {
         case Opcode.LINE_STYLE:
           if (hasPath) this.stroke();
@@ -320,7 +317,7 @@ class Painting {
           subpath ??= command;
           hasPath = true;
           if (!isSamePoint(command, subpath.from)) break;
-          const isLast = i + 1 === end || !isSegment(commands[i + 1] as Command);
+          const isLast = i + 1 === end || !isSegment(commands[i + 1]!);
           if (subpath !== command) {
             ctx.closePath();
             subpath = null;
@@ -405,7 +402,7 @@ interface Seams {
 }
 function seamsOf({ commands }: Drawing, matrix: Matrix, asMask: boolean): Seams | null {
   let fills = 0;
-  for (let i = 0; i < commands.length && fills < 2; i++) if (beginsFill(commands[i] as Command)) fills++;
+  for (let i = 0; i < commands.length && fills < 2; i++) if (beginsFill(commands[i]!)) fills++;
   return fills === 2 ? { stretches: glue(commands, matrix, asMask), edges: sharedEdges(commands, asMask) } : null;
 }
 

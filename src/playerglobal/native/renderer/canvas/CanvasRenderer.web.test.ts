@@ -35,7 +35,7 @@ function assertSame(a: CanvasRenderingContext2D, b: CanvasRenderingContext2D, na
     q.some((v) => v),
     `${name}: there is something to see`,
   );
-  const at = p.findIndex((v, i) => Math.abs(v - (q[i] as number)) > tolerance);
+  const at = p.findIndex((v, i) => Math.abs(v - q[i]!) > tolerance);
   const place = `${(at >> 2) % SIZE}, ${Math.trunc((at >> 2) / SIZE)}`;
   assert.equal(
     at,
@@ -129,7 +129,7 @@ test('drawings look the same as if drawn directly with the commands of a canvas'
         c.rect(5, 5, 50, 50);
         c.clip();
         c.setTransform(1.5, 0.5, -0.5, 1.5, 3, 4);
-        c.fillStyle = c.createPattern(pictureCanvas.canvas, 'repeat') as CanvasPattern;
+        c.fillStyle = c.createPattern(pictureCanvas.canvas, 'repeat')!;
         c.fillRect(-100, -100, 200, 200);
       },
     ],
@@ -180,7 +180,7 @@ test('drawings look the same as if drawn directly with the commands of a canvas'
         c.lineCap = 'round';
         c.setTransform(2, 0, 0, 2, 1, 2);
         c.imageSmoothingEnabled = false;
-        c.strokeStyle = c.createPattern(pictureCanvas.canvas, 'repeat') as CanvasPattern;
+        c.strokeStyle = c.createPattern(pictureCanvas.canvas, 'repeat')!;
         c.moveTo(4.5, 14);
         c.lineTo(24.5, 14);
         c.stroke();
@@ -410,7 +410,7 @@ test('no background shows between fills that touch', () => {
         g.drawRect(left, 10, 20, 20);
       }
     };
-  const seam = (draw: Draw<Graphics>, options?: Options) => pixel(played(draw, options), 30, 20)[3] as number;
+  const seam = (draw: Draw<Graphics>, options?: Options) => pixel(played(draw, options), 30, 20)[3]!;
   assert.ok(seam(two(30.5, 0)) < 200, 'without gluing, the background shows');
   assert.ok(seam(two(30.5, 0), { gluing: true }) > 250);
   assert.ok(seam(two(30.4, 0.1), { gluing: true }) > 250);
@@ -504,7 +504,7 @@ test('no background shows between fills that touch', () => {
       first(g);
       second(g);
     };
-    const beside = pixel(played(rimmed, { gluing: true }), 21, 30)[3] as number;
+    const beside = pixel(played(rimmed, { gluing: true }), 21, 30)[3]!;
     assert.ok(beside < 40, `beside a rim: ${beside}`);
   }
   // fills with a gap between them aren't changed

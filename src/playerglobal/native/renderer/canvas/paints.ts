@@ -1,6 +1,6 @@
 // Creates the gradients and bitmap patterns with which canvases paint.
 
-import type { int, uint } from '../../../../kernel/asc';
+import type { int } from '../../../../kernel/asc';
 import { GradientType } from '../../../display/enumerations';
 import { GRADIENT_SIZE, Matrix } from '../../../geom/Matrix';
 import { Rectangle } from '../../../geom/Rectangle';
@@ -63,8 +63,8 @@ export function createGradient(
     : ctx.createLinearGradient(x, y, a * GRADIENT_RADIUS + tx, b * GRADIENT_RADIUS + ty);
   const stops = Math.min(colors.length, alphas.length, ratios.length);
   for (let i = 0; i < stops; i++) {
-    const ratio = ratios[i] as number;
-    paint.addColorStop(ratio / 255, CSSColor.hexToString(colors[i] as uint, alphas[i]));
+    const ratio = ratios[i]!;
+    paint.addColorStop(ratio / 255, CSSColor.hexToString(colors[i]!, alphas[i]));
     if (ratio >= 255) break;
   }
   return paint;

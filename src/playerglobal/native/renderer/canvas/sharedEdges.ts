@@ -56,7 +56,7 @@ export function sharedEdges(commands: readonly Command[], asMask: boolean): Read
   const drawn = new Map<number, Direction>();
   let fill: Fill | null = null;
   for (let i = 0; i < commands.length; i++) {
-    const command = commands[i] as Command;
+    const command = commands[i]!;
     if (beginsFill(command)) fill = asMask || isSolid(command) ? new Fill(command, i) : null;
     else if (command.opcode === Opcode.END_FILL) fill = null;
     else if (fill && isSegment(command)) {
@@ -100,7 +100,7 @@ function sizeOf(commands: readonly Command[], at: int): Size {
     fromY = toY;
   };
   for (let i = at + 1; i < commands.length; i++) {
-    const command = commands[i] as Command;
+    const command = commands[i]!;
     if (beginsFill(command) || command.opcode === Opcode.END_FILL) break;
     if (!isSegment(command)) continue;
     if (!start || command.from.opcode === Opcode.MOVE_TO) {

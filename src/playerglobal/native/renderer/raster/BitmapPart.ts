@@ -126,7 +126,7 @@ export class BitmapPart extends RasterPart implements PicturePlace {
     const isSeen =
       drawing && !this.hasPixels(this.bitmap)
         ? CanvasRenderer.covers(drawing, this.drawMatrix, point.x, point.y, isMask)
-        : (this.bitmap.__getPixels()[4 * (point.y * width + point.x) + 3] as int) > 0;
+        : this.bitmap.__getPixels()[4 * (point.y * width + point.x) + 3]! > 0;
     if (isSeen || !drawing || !drawing.hasClearFill) return isSeen;
     return CanvasRenderer.covers(drawing, this.drawMatrix, point.x, point.y, true);
   }

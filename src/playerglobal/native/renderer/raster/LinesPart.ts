@@ -15,7 +15,7 @@ function convertPoints(points: readonly number[], from: Matrix, to: Matrix): rea
   const { a, b, c, d, tx, ty } = conversion.__copyFrom(from).__concat(inverse);
   converted.length = points.length;
   for (let i = 0; i < points.length; i += 2) {
-    const [x, y] = [points[i] as number, points[i + 1] as number];
+    const [x, y] = [points[i]!, points[i + 1]!];
     converted[i] = a * x + c * y + tx;
     converted[i + 1] = b * x + d * y + ty;
   }
@@ -38,9 +38,9 @@ export class LinesPart extends RasterPart {
     const { points } = this;
     const radius = lineWidth(this.thickness, world) / 2;
     for (let i = 2; i < points.length; i += 2) {
-      const [fromX, fromY] = [points[i - 2] as number, points[i - 1] as number];
-      const dx = (points[i] as number) - fromX;
-      const dy = (points[i + 1] as number) - fromY;
+      const [fromX, fromY] = [points[i - 2]!, points[i - 1]!];
+      const dx = points[i]! - fromX;
+      const dy = points[i + 1]! - fromY;
       const along = ((point.x - fromX) * dx + (point.y - fromY) * dy) / (dx * dx + dy * dy) || 0;
       const nearest = Math.max(0, Math.min(1, along));
       if (Math.hypot(fromX + nearest * dx - point.x, fromY + nearest * dy - point.y) <= radius) return true;

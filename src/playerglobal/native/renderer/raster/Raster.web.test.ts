@@ -50,7 +50,7 @@ function blocks(pixels: Uint8Array): number[] {
   pixels.forEach((value, i) => {
     const [x, y] = [(i >> 2) % SIZE, Math.floor(i / 4 / SIZE)];
     const block = (y >> 2) * (SIZE / 4) + (x >> 2);
-    sums[4 * block + (i & 3)] = (sums[4 * block + (i & 3)] as number) + value / 16;
+    sums[4 * block + (i & 3)] = sums[4 * block + (i & 3)]! + value / 16;
   });
   return sums;
 }
@@ -104,7 +104,7 @@ test('a drawing looks the same as quads and as a raster', () => {
     const [quads, raster] = [shown(draw, 'auto', matrix), shown(draw, 'quality', matrix)];
     assert.deepEqual([quads.simplified, raster.simplified], [true, false], name);
     const [actual, expected] = [blocks(quads.pixels), blocks(raster.pixels)];
-    const difference = Math.max(...actual.map((v, i) => Math.abs(v - (expected[i] as number))));
+    const difference = Math.max(...actual.map((v, i) => Math.abs(v - expected[i]!)));
     assert.ok(expected.some((v) => v) && difference < 40, `${name}: ${difference}`);
   }
 });
@@ -121,7 +121,7 @@ test('the lines of a squeezed drawing neither vanish nor look too thick', () => 
       /** Returns the sum of the alphas (0 to 1) in column 30 of the canvas (`down`) or in row 30. */
       const ink = (down: boolean) => {
         let sum = 0;
-        for (let i = 0; i < SIZE; i++) sum += pixels[4 * (down ? i * SIZE + 30 : 30 * SIZE + i) + 3] as number;
+        for (let i = 0; i < SIZE; i++) sum += pixels[4 * (down ? i * SIZE + 30 : 30 * SIZE + i) + 3]!;
         return Math.round(sum / 255);
       };
       assert.deepEqual([ink(!turned), ink(turned)], [2, 4], `${mode} ${turned}`);
@@ -230,8 +230,7 @@ test('a nine-slice grid keeps the size of the corners', () => {
     const matrix = new Matrix(a, 0, 0, d, 2, 2);
     const object = { _scale9Grid: new Rectangle(6, 6, 8, 8), __transform: { _matrix: matrix } };
     const { pixels } = shown(button, 'auto', matrix, object);
-    return (x: number, y: number) =>
-      [0, 2, 3].map((c) => Math.round((pixels[4 * (y * SIZE + x) + c] as number) / 255)).join('');
+    return (x: number, y: number) => [0, 2, 3].map((c) => Math.round(pixels[4 * (y * SIZE + x) + c]! / 255)).join('');
   };
   const wide = under(3, 2);
   assert.deepEqual(
@@ -257,7 +256,7 @@ test('a drawing is hit where it paints or has an invisible fill, also while it i
     [30, 12],
     [12, 12],
     [30, 92],
-  ].map(([x, y]) => raster?.hitTest(x as number, y as number, turned));
+  ].map(([x, y]) => raster?.hitTest(x!, y!, turned));
   assert.deepEqual(hits, [true, true, false, false]);
 
   const area = new Graphics(); // an invisible fill, which serves as a hit area
@@ -280,7 +279,7 @@ test('a drawing is hit where it paints or has an invisible fill, also while it i
     [44, 20],
     [30, 20],
     [40, 47],
-  ].map(([x, y]) => strokes?.hitTest(x as number, y as number, new Matrix(2, 0, 0, 2), lines.__drawing));
+  ].map(([x, y]) => strokes?.hitTest(x!, y!, new Matrix(2, 0, 0, 2), lines.__drawing));
   assert.deepEqual([strokes?._simplified, ...onLine], [true, true, true, true, false, false]);
 
   const fading = new Graphics();

@@ -60,8 +60,8 @@ const CLEAN_PIXEL = 1.5;
  * further the colours of the next slice would otherwise spread into it.
  */
 function margin({ from, to, scale }: Axis, slice: int): number {
-  const size = (from[slice + 1] as number) - (from[slice] as number);
-  const stretched = scale * ((to[slice + 1] as number) - (to[slice] as number));
+  const size = from[slice + 1]! - from[slice]!;
+  const stretched = scale * (to[slice + 1]! - to[slice]!);
   return Math.min(CLEAN_PIXEL, size / 2) * Math.max(0, 1 - size / stretched);
 }
 
@@ -88,11 +88,11 @@ export class SlicedBitmapPart extends BitmapPart {
     world: Matrix,
     smoothing: boolean,
   ): void {
-    const [left, right] = [columns.from[column] as number, columns.from[column + 1] as number];
-    const [top, bottom] = [rows.from[row] as number, rows.from[row + 1] as number];
-    const [x, y] = [columns.to[column] as number, rows.to[row] as number];
-    const width = (columns.to[column + 1] as number) - x;
-    const height = (rows.to[row + 1] as number) - y;
+    const [left, right] = [columns.from[column]!, columns.from[column + 1]!];
+    const [top, bottom] = [rows.from[row]!, rows.from[row + 1]!];
+    const [x, y] = [columns.to[column]!, rows.to[row]!];
+    const width = columns.to[column + 1]! - x;
+    const height = rows.to[row + 1]! - y;
     if (right <= left || bottom <= top || width <= 0 || height <= 0) return;
     const dx = smoothing ? margin(columns, column) : 0;
     const dy = smoothing ? margin(rows, row) : 0;

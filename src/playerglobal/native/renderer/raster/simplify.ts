@@ -63,7 +63,7 @@ export function simplify(drawing: Drawing, qualityScale: number, asMask: boolean
   let line: LineStyle | null = null;
   let edges = 0; // how many of the next lines belong to the last rectangle, which is complete already
   for (let i = 0; i < commands.length; i++) {
-    const command = commands[i] as Command;
+    const command = commands[i]!;
     switch (command.opcode) {
       case Opcode.BEGIN_FILL:
       case Opcode.BEGIN_GRADIENT_FILL:
@@ -201,7 +201,7 @@ function paintGradient(part: BitmapPart, gradient: Gradient): boolean {
   const { x, y, width, height } = part.bounds;
   const { type, alphas, ratios, matrix } = gradient;
   if (type !== GradientType.LINEAR || !matrix || width * height < LARGE) return false;
-  if (ratios.some((ratio, i) => i > 0 && ratio - (ratios[i - 1] as number) < SOFT)) return false;
+  if (ratios.some((ratio, i) => i > 0 && ratio - ratios[i - 1]! < SOFT)) return false;
   const across = Math.abs(matrix.a) + Math.abs(matrix.d);
   const down = Math.abs(matrix.b) + Math.abs(matrix.c);
   if (Math.min(across, down) > STRAIGHT * Math.max(across, down)) return false;

@@ -93,7 +93,7 @@ export class LineCreationData {
       if (previous && isCombiningMark(code)) previous._combElement = element;
       else atoms.push(new LineCluster(element));
       previous = element;
-      const atom = atoms[atoms.length - 1] as LineCluster;
+      const atom = atoms[atoms.length - 1]!;
       const kind = KINDS.get(code) ?? _CHAR_WORD;
       atom._charType = kind;
       atom._elementsCount++;
@@ -134,9 +134,9 @@ export class LineCreationData {
   private countFitting(start: int, end: int, width: number): int {
     const atoms = this._textClusters;
     let last = end;
-    while (last >= start && right(atoms[last] as LineCluster) > width) last--;
+    while (last >= start && right(atoms[last]!) > width) last--;
     if (last < start) return 0;
-    const { _charType, _wBOnRight } = atoms[last] as LineCluster;
+    const { _charType, _wBOnRight } = atoms[last]!;
     if (_charType !== _CHAR_WORD || _wBOnRight) {
       const next = this.nextBeginOfWord(last + 1);
       return (next < 0 || next > end ? end + 1 : next) - start;
@@ -159,7 +159,7 @@ export class LineCreationData {
   private nextEndOfLine(index: int): int {
     const atoms = this._textClusters;
     for (let i = index; i < atoms.length - 1; i++) {
-      const { _charType } = atoms[i] as LineCluster;
+      const { _charType } = atoms[i]!;
       if (_charType === _CHAR_LF) return i;
       if (_charType === _CHAR_CR && atoms[i + 1]?._charType !== _CHAR_LF) return i;
     }

@@ -23,13 +23,13 @@ export class LineMetrics {
 
   /** Measures the atoms from `begin` up to `end`, which isn't included. */
   __measure(atoms: readonly LineCluster[], begin: int, end: int): this {
-    const first = atoms[begin] as LineCluster;
+    const first = atoms[begin]!;
     this._x = first._x;
     this._textWidth = this._totalTextWidth = this._unjustifiedTextWidth = 0;
     this._ascent = this._descent = this._totalAscent = this._totalDescent = 0;
     let unjustified = 0;
     for (let i = begin; i < end; i++) {
-      const atom = atoms[i] as LineCluster;
+      const atom = atoms[i]!;
       this._totalAscent = Math.max(this._totalAscent, atom._ascent);
       this._totalDescent = Math.max(this._totalDescent, atom._descent);
       if (!(atom._element instanceof LineElementGraphic)) {

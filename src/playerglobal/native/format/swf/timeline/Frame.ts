@@ -115,7 +115,7 @@ function indexOfDepth(objects: Objects, depth: uint): int {
   let to = objects.length;
   while (from < to) {
     const middle = (from + to) >> 1;
-    if ((objects[middle] as FrameObject).depth < depth) from = middle + 1;
+    if (objects[middle]!.depth < depth) from = middle + 1;
     else to = middle;
   }
   return from;

@@ -30,7 +30,7 @@ export class SoundStream {
   append(block: ByteArray, frameNumber: uint): void {
     if (!this.numFrames++) this.startFrame = frameNumber;
     if (this.compression !== SoundCompression.MP3 || block.length <= BLOCK_HEAD) return;
-    const samples = (block.__get(0) as uint) | ((block.__get(1) as uint) << 8);
+    const samples = block.__get(0)! | (block.__get(1)! << 8);
     if (!samples) return;
     this.numSamples += samples;
     this.blocks.push(block);

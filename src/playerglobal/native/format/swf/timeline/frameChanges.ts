@@ -26,7 +26,7 @@ export function findChanges(
   if (before.length !== after.length) return null;
   const changes: ObjectChange[] = [];
   for (const [index, frameObject] of after.entries()) {
-    const old = before[index] as FrameObject;
+    const old = before[index]!;
     const { depth, characterId, clipDepth, replaced, nameTag } = frameObject;
     if (depth !== old.depth || characterId !== old.characterId || nameTag !== old.nameTag) return null;
     if (clipDepth || replaced) return null;

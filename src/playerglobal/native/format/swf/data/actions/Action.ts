@@ -135,7 +135,7 @@ export class Action implements IAction {
       const index = indexes.get(target);
       action.branchIndex = index ?? (target === end ? BranchTarget.END : BranchTarget.UNRESOLVED);
       if (index === undefined) continue;
-      targets.add(actions[index] as IAction);
+      targets.add(actions[index]!);
       count++;
     }
     let label = 0;

@@ -120,8 +120,8 @@ export class ShapePath {
   }
 
   private pushSubPath(map: StyleMap, pathBegin: int, pathEnd: int, styleIdx: int, reverse: boolean): void {
-    const first = this.path[pathBegin] as StraightEdge;
-    const last = this.path[pathEnd] as StraightEdge;
+    const first = this.path[pathBegin]!;
+    const last = this.path[pathEnd]!;
     const from = pointKey(first.fromX, first.fromY);
     const to = pointKey(last.toX, last.toY);
     const subPath = ShapeSubPath.__pool
@@ -148,7 +148,7 @@ export class ShapePath {
     const out: StraightEdge[] = [];
     const styles = map.size > 1 ? [...map.keys()].sort((a, b) => a - b) : map.keys();
     for (const styleIdx of styles) {
-      const subPaths = map.get(styleIdx) as ShapeSubPath[];
+      const subPaths = map.get(styleIdx)!;
       this.appendSubPaths(out, this.sortSubPaths(subPaths), styleIdx);
       for (const subPath of subPaths) ShapeSubPath.__pool.release(subPath);
     }
@@ -163,14 +163,14 @@ export class ShapePath {
     if (subPaths.length < 2) return subPaths;
     const starts = new Map<number, ShapeSubPath>();
     for (let i = subPaths.length - 1; i >= 0; i--) {
-      const subPath = subPaths[i] as ShapeSubPath;
+      const subPath = subPaths[i]!;
       if (subPath.fromLong === subPath.toLong) continue;
       subPath.next = starts.get(subPath.fromLong) ?? null;
       starts.set(subPath.fromLong, subPath);
     }
     const sorted: ShapeSubPath[] = [];
     let last = subPaths.length - 1;
-    let current = subPaths[0] as ShapeSubPath;
+    let current = subPaths[0]!;
     for (;;) {
       current.sorted = true;
       sorted.push(current);
@@ -180,7 +180,7 @@ export class ShapePath {
       if (next) starts.set(current.toLong, next);
       else {
         while (subPaths[last]?.sorted) last--;
-        next = subPaths[last] as ShapeSubPath;
+        next = subPaths[last]!;
       }
       current = next;
     }
@@ -190,10 +190,8 @@ export class ShapePath {
   private appendSubPaths(out: StraightEdge[], subPaths: readonly ShapeSubPath[], styleIdx: int): void {
     const { path } = this;
     for (const { pathBegin, pathEnd, needRevert } of subPaths)
-      if (needRevert)
-        for (let i = pathEnd; i >= pathBegin; i--)
-          out.push((path[i] as StraightEdge).reverseWithNewFillStyle(styleIdx));
-      else for (let i = pathBegin; i <= pathEnd; i++) out.push((path[i] as StraightEdge).__clone());
+      if (needRevert) for (let i = pathEnd; i >= pathBegin; i--) out.push(path[i]!.reverseWithNewFillStyle(styleIdx));
+      else for (let i = pathBegin; i <= pathEnd; i++) out.push(path[i]!.__clone());
   }
 
   static {
