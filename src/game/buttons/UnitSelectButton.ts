@@ -1,8 +1,6 @@
 import { define } from '../../kernel/asc';
 import type { Event, MovieClip } from '../../playerglobal/flash';
-import type { TroopSlot } from '../army/troops';
-import { selectSlot, showStatsOf, toggleGrouped, toggleQueued } from '../army/troops';
-import { screen } from '../general/screen';
+import { isOn, selectSlot, showStatsOf, type TroopSlot, toggleGrouped, toggleQueued } from '../army/troops';
 import { SimpleButton } from './SimpleButton';
 
 /**
@@ -17,7 +15,7 @@ export class UnitSelectButton extends SimpleButton {
   override buttonAction(): void {
     const slot = this.slot();
     const page = (slot.parent as MovieClip | null)?.currentLabel;
-    if (screen.root?.currentLabel !== 'theGame') selectSlot(slot);
+    if (!isOn('theGame')) selectSlot(slot);
     else if (page === 'deploy') toggleGrouped(slot);
     else if (page === 'deployNewUnit') toggleQueued(slot);
   }

@@ -10,6 +10,7 @@ import { screen } from './screen';
 export class Transitioner extends MovieClip {
   /** The screen that will be opened. Null: none was requested. */
   declare frameLabel: ScreenLabel | null;
+  /** The `whileCovered` of `openScreen`. */
   declare transEndFunction: (() => void) | null;
 
   goto(label: ScreenLabel, transEndFunction: (() => void) | null = null): void {
