@@ -76,13 +76,14 @@ export let savedRecord: SavedRecord | null = null;
 /** Changes that `open` doesn't find in the storage yet, for example because there was no room for them. */
 let unsaved: Partial<SavedRecord> = {};
 
+const recordIn = ({ data }: SharedObject): object | undefined => (data as { gameData?: object }).gameData;
 /**
  * Reads the record from the device into `savedRecord`. Adds the changes in `unsaved`, which the device doesn't have
  * yet.
  */
 function open(): SharedObject {
   const object = SharedObject.getLocal(Config.SONAME);
-  const { gameData } = object.data as { gameData?: object };
+  const gameData = recordIn(object);
   const isNew = Object.values(Object(object.data)).every((value) => value == null);
   if (!isNew && !(isSavedRecord(gameData) && isUndamaged(gameData))) markDamaged(object);
   savedRecord = completeRecord({ ...gameData, ...unsaved });
@@ -97,7 +98,7 @@ export function refreshRecord(): SavedRecord {
 export function loadRecord(): void {
   const object = open();
   if (isDamaged(object)) showSaveProblem('A damaged game was set aside.');
-  else if (!(object.data as { gameData?: object }).gameData) changeRecord({});
+  else if (!recordIn(object)) changeRecord({});
   mergeEarlyRecord();
 }
 /**
@@ -106,7 +107,7 @@ export function loadRecord(): void {
  */
 function mergeEarlyRecord(): void {
   const object = SharedObject.getLocal(Config.SONAME + EARLY);
-  const { gameData } = object.data as { gameData?: object };
+  const gameData = recordIn(object);
   if (!gameData) return;
   const early = completeRecord({ ...gameData, ...unsaved });
   object.clear();

@@ -39,6 +39,9 @@ import { prepareNextScreen } from './nextScreen';
  */
 const SOUND_DELAY = 500;
 
+/** Matches the host in an address. */
+const HOST = /:\/\/([^/]*)/;
+
 /** A module with the logo of the game's sponsor, for the loading screen. Only loaded on the sponsor's website. */
 interface Branding extends DisplayObject {
   show(place: object): void;
@@ -254,8 +257,6 @@ export class MainTimeline extends MovieClip {
     });
   }
 }
-
-const HOST = /:\/\/([^/]*)/;
 
 /** Shows the buttons for this type of device. On phones, also moves and enlarges buttons that all devices have. */
 function layOutForDevice(battle: BattleScreen): void {
