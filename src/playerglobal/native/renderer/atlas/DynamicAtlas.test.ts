@@ -99,20 +99,13 @@ test('when small places expire, their area can be used for a large one at once',
   assert.deepEqual(at(atlas.selectPos(100, 100, 'all', null)), [0, 0]);
 });
 
-test('a group hands out its cells in order, but the last freed cell first', () => {
+test('a group hands out its cells in order, then those that were unused for the given number of frames', () => {
   const group = new DynamicAtlasEntryGroup(64, 0, 64, 4);
-  const taken = Array.from({ length: 16 }, () => group.selectTargetAtlasEntry() as DynamicAtlasEntry);
+  const taken = Array.from({ length: 16 }, (_, i) => group.select(i, 60) as DynamicAtlasEntry);
   assert.deepEqual(at(taken[5] as DynamicAtlasEntry), [80, 16]);
-  assert.equal(group.selectTargetAtlasEntry(), null);
-  for (const i of [5, 2]) group.freeAtlasEntry(taken[i] as DynamicAtlasEntry);
-  assert.deepEqual([group.selectTargetAtlasEntry(), group.selectTargetAtlasEntry()], [taken[2], taken[5]]);
-  for (const entry of taken) entry._frame = 10;
-  (taken[0] as DynamicAtlasEntry)._undel = true;
-  group.cleanup(69, 60);
-  assert.equal(group.selectTargetAtlasEntry(), null);
-  group.cleanup(70, 60);
-  assert.equal(group.selectTargetAtlasEntry(), taken[15]);
-  assert.ok(taken[0]?._used);
+  for (const i of [5, 2]) (taken[i] as DynamicAtlasEntry)._frame = -1;
+  current.frame = 59;
+  assert.deepEqual([group.select('a', 60), group.select('b', 60), group.select('c', 60)], [taken[5], taken[2], null]);
 });
 
 test('a fixed scheme gives the smallest cell that fits, and frees idle cells only when none is left', () => {

@@ -13,7 +13,6 @@ export class DynamicAtlasEntry {
   static __evictions: int = 0;
   /** True if the place never expires. */
   _undel = false;
-  _used = false;
   _posX: number = 0; // in pixels of the atlas
   _posY: number = 0;
   _width: number = 0;
@@ -36,7 +35,7 @@ export class DynamicAtlasEntry {
   }
   clear(): void {
     if (this._userData !== null) DynamicAtlasEntry.__evictions++;
-    this._used = this._undel = false;
+    this._undel = false;
     this._userData = null;
   }
   /** Returns true if the place still belongs to `owner`. */

@@ -1,5 +1,4 @@
 import { define, type int } from '../../../../kernel/asc';
-import { current } from '../../now';
 import { getIdleFrames } from '../../utils/isIdle';
 import type { DynamicAtlasEntry } from './DynamicAtlasEntry';
 import { DynamicAtlasEntryGroup } from './DynamicAtlasEntryGroup';
@@ -10,11 +9,11 @@ import { DynamicAtlasEntryGroup } from './DynamicAtlasEntryGroup';
  */
 export class DynamicAtlasFixedScheme {
   /** The blocks, row by row. Those with the smallest cells come last. */
-  readonly _entryGroups: readonly DynamicAtlasEntryGroup[];
+  private readonly groups: readonly DynamicAtlasEntryGroup[];
   /** `side`: in pixels. `cells`: for each block, the number of cells along its side. */
   constructor(side: int, blocks: int, cells: readonly int[]) {
     const block = side / blocks;
-    this._entryGroups = cells.map((count, i) => {
+    this.groups = cells.map((count, i) => {
       const column = i % blocks;
       const row = (i - column) / blocks;
       return new DynamicAtlasEntryGroup(column * block, row * block, block, count);
@@ -27,17 +26,13 @@ export class DynamicAtlasFixedScheme {
    */
   selectPos(side: number, owner: unknown, keepFrames = getIdleFrames()): DynamicAtlasEntry | null {
     let chosen = 0;
-    for (let i = this._entryGroups.length - 1; i >= 0; i--) {
-      const group = this._entryGroups[i] as DynamicAtlasEntryGroup;
+    for (let i = this.groups.length - 1; i >= 0; i--) {
+      const group = this.groups[i] as DynamicAtlasEntryGroup;
       if (group._entryWH < side) continue;
       if (chosen && group._entryWH > chosen) return null;
       chosen = group._entryWH;
-      let entry = group.selectTargetAtlasEntry();
-      if (!entry) {
-        group.cleanup(current.frame, keepFrames);
-        entry = group.selectTargetAtlasEntry();
-      }
-      if (entry) return entry.assign(owner);
+      const entry = group.select(owner, keepFrames);
+      if (entry) return entry;
     }
     return null;
   }
