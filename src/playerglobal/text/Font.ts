@@ -1,5 +1,6 @@
 import { define, type int } from '../../kernel/asc';
 import { FontManager } from '../native/text/FontManager';
+import { Capabilities } from '../system/Capabilities';
 import { FontType } from './fontEnumerations';
 
 /**
@@ -97,6 +98,18 @@ export class Font {
   }
   static __findDeviceFont(name: string): Font | null {
     return Font.sDeviceFonts.find((font) => font._fontName === name) ?? null;
+  }
+
+  /**
+   * Returns the font of the system with this name and style, such as " Bold", or else with this name. If there is none,
+   * returns the default font.
+   */
+  static __findSystemFont(name: string | null, style: string): Font | null {
+    for (const family of [name, Capabilities.systemFontFamily]) {
+      const font = family && (Font.__findDeviceFont(family + style) ?? Font.__findDeviceFont(family));
+      if (font) return font;
+    }
+    return null;
   }
 
   /** Makes this object describe the same font as another one. */

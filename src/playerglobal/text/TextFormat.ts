@@ -272,11 +272,7 @@ export class TextFormat {
     const { _font } = this;
     if (this._embedFonts) return _font instanceof Font ? _font : Font.__findEmbeddedFont(_font);
     const style = `${this._bold ? ' Bold' : ''}${this._italic ? ' Italic' : ''}` || ' Regular';
-    for (const name of [this.font, Capabilities.systemFontFamily]) {
-      const font = name && (Font.__findDeviceFont(name + style) ?? Font.__findDeviceFont(name));
-      if (font) return font;
-    }
-    return null;
+    return Font.__findSystemFont(this.font, style);
   }
   /** Returns the index of the font in `FontManager`, or -1 if it isn't loaded. */
   __fontID(): int {

@@ -23,7 +23,7 @@ export interface LineElement {
   _kernAdvance: number;
 }
 
-const isCombiningMark = (charCode: uint): boolean => charCode >= 0x300 && charCode <= 0x36f;
+export const isCombiningMark = (charCode: uint): boolean => charCode >= 0x300 && charCode <= 0x36f;
 
 /** Holds the loaded fonts and measures text. Text in a font that isn't loaded has size 0. */
 export class FontManager {

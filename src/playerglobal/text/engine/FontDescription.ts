@@ -2,7 +2,6 @@ import { define, type uint } from '../../../kernel/asc';
 import { IllegalOperationError } from '../../errors/errors';
 import type { Arguments } from '../../native/utils/ClassTable';
 import { type Fields, text } from '../../native/utils/values';
-import { Capabilities } from '../../system/Capabilities';
 import { Font } from '../Font';
 import { FontLookup, FontPosture, FontWeight } from './enumerations';
 import { addSettings, readSettings, writeSettings } from './settings';
@@ -73,12 +72,7 @@ export class FontDescription {
     const isPlain = fontWeight === FontWeight.NORMAL && fontPosture === FontPosture.NORMAL;
     const bold = fontWeight === FontWeight.BOLD ? ' Bold' : '';
     const italic = fontPosture === FontPosture.ITALIC ? ' Italic' : '';
-    const style = isPlain ? ' Regular' : bold + italic;
-    for (const family of [fontName, Capabilities.systemFontFamily]) {
-      const font = family && (Font.__findDeviceFont(family + style) ?? Font.__findDeviceFont(family));
-      if (font) return font;
-    }
-    return null;
+    return Font.__findSystemFont(fontName, isPlain ? ' Regular' : bold + italic);
   }
   static {
     define(this, 'flash.text.engine::FontDescription', { final: true });

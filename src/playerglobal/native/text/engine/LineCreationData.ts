@@ -8,7 +8,7 @@ import { GroupElement } from '../../../text/engine/GroupElement';
 import type { TextBlock } from '../../../text/engine/TextBlock';
 import { TextElement } from '../../../text/engine/TextElement';
 import type { TextLine } from '../../../text/engine/TextLine';
-import { FontManager } from '../FontManager';
+import { FontManager, isCombiningMark } from '../FontManager';
 import { LineCluster } from './LineCluster';
 import { type LineElement, LineElementGlyph, LineElementGraphic } from './LineElement';
 
@@ -31,7 +31,6 @@ const KINDS = new Map([
   [0x0a, _CHAR_LF],
   [0x2f, _CHAR_SLASH],
 ]);
-const isCombiningMark = (charCode: int): boolean => charCode >= 0x300 && charCode <= 0x36f;
 
 /**
  * Measures the content of a text block, divides it into atoms (see `LineCluster`) and creates lines from them. When the
