@@ -1,4 +1,4 @@
-import { ArgumentError, as, define, definition, int, strict, toNumber } from '../../kernel/asc';
+import { ArgumentError, as, define, int, strict, toNumber } from '../../kernel/asc';
 import { Point } from '../geom/Point';
 import { Dirty } from '../native/display/changes';
 import { DisplayObjectContainerInternal } from '../native/display/DisplayObjectContainerInternal';
@@ -6,6 +6,7 @@ import type { DisplayObjectInternal } from '../native/display/DisplayObjectInter
 import { maskByLayer } from '../native/display/masks';
 import { leaveStage, setParent, setStage } from '../native/display/tree';
 import { ErrorManager } from '../native/errors/ErrorManager';
+import { TextSnapshot } from '../text/TextSnapshot';
 import { DisplayObject, parentOf, requireGiven } from './DisplayObject';
 import { InteractiveObject } from './InteractiveObject';
 
@@ -108,7 +109,7 @@ export class DisplayObjectContainer extends InteractiveObject {
   }
   set tabChildren(_value: boolean) {}
   get textSnapshot(): object {
-    this._textSnapshot ??= new (definition('flash.text::TextSnapshot') as new () => object)();
+    this._textSnapshot ??= new TextSnapshot();
     return this._textSnapshot;
   }
   stopAllMovieClips(): void {

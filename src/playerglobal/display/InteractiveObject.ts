@@ -1,8 +1,9 @@
-import { define, type int, registered, strict, toNumber } from '../../kernel/asc';
+import { define, type int, strict, toNumber } from '../../kernel/asc';
 import { type Named, strictNamed } from '../../kernel/named';
 import type { Event } from '../events/Event';
 import { Rectangle } from '../geom/Rectangle';
 import { InteractiveObjectInternal } from '../native/display/InteractiveObjectInternal';
+import { Keyboard } from '../ui/Keyboard';
 import { DisplayObject } from './DisplayObject';
 
 const menuClass: Named<object> = { name: 'flash.ui::ContextMenu' };
@@ -93,8 +94,7 @@ export class InteractiveObject extends DisplayObject {
   /** Returns true if the phone has to show its on-screen keyboard while this object has the focus. */
   __isKeyboardRequired(): boolean {
     if (!this.__hasEventListener('keyDown')) return this.__hasEventListener('textInput');
-    const keyboard = registered('flash.ui::Keyboard') as { hasVirtualKeyboard?: boolean } | null;
-    return !keyboard?.hasVirtualKeyboard;
+    return !Keyboard.hasVirtualKeyboard;
   }
   static {
     define(this, 'flash.display::InteractiveObject', {

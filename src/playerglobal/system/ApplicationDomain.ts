@@ -1,6 +1,7 @@
 import { ArgumentError, as, catalog, define, definition, strict, type uint } from '../../kernel/asc';
 import { hooks } from '../native/hooks';
 import type { ByteArray } from '../utils/ByteArray';
+import { Vector$String } from '../vec/Vector';
 
 type DomainClass = typeof ApplicationDomain;
 /** The domains that `currentDomain` returns: one for `ApplicationDomain`, and one for each subclass. */
@@ -8,7 +9,6 @@ const currentDomains = new Map<DomainClass, ApplicationDomain>();
 /** Returns true if the value is a package instead of a class or function. */
 const isPackage = (value: unknown): boolean =>
   typeof value === 'object' && value !== null && Object.getPrototypeOf(value) === null;
-type Names = { push(name: string): void };
 
 /**
  * A set of classes and functions that programs can find by name. If a name isn't found, the parent domain is searched.
@@ -63,8 +63,8 @@ export class ApplicationDomain {
     return text !== null && (this.__getDefinition(text) ?? null) !== null;
   }
   /** Returns the names of everything that this domain itself defines. */
-  getQualifiedDefinitionNames(): Names {
-    const names = new (definition('__AS3__.vec::Vector$String') as new () => Names)();
+  getQualifiedDefinitionNames(): Vector$String {
+    const names = new Vector$String() as Vector$String;
     for (const name of catalog.names(this.__catalogName) ?? []) names.push(name);
     return names;
   }
