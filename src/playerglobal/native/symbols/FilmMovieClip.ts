@@ -137,7 +137,7 @@ export class FilmMovieClip extends MovieClip {
   }
 
   override __restoreTimeline(): void {
-    if (this.__internal.__playingAutoStopFramestamp) this.__internal.__resume();
+    if (this.__internal.__suspendedAt) this.__internal.__resume();
   }
 
   // The next three methods call `markChanged`, so that the next frame adds those children again that game code has

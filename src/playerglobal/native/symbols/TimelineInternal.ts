@@ -5,10 +5,7 @@ import { setFilm } from '../display/filmUse';
 import { SpriteInternal } from '../display/SpriteInternal';
 import { swf } from '../format/swf/registry';
 import type { SWF } from '../format/swf/SWF';
-import {
-  type SWFTimelineContainer,
-  SWFTimelineContainer as TimelineContainer,
-} from '../format/swf/SWFTimelineContainer';
+import { SWFTimelineContainer } from '../format/swf/SWFTimelineContainer';
 import type { IDefinitionTag } from '../format/swf/tags/ITag';
 import { TagDefineSound } from '../format/swf/tags/TagDefineSound';
 import type { Frame } from '../format/swf/timeline/Frame';
@@ -33,36 +30,38 @@ export class TimelineInternal extends SpriteInternal {
   _currentFrame: int = 1;
   __playing = false;
   /** True if the clip is in the list of objects that the stage calls in each frame. */
-  private handling = false;
+  private isListed = false;
   /**
    * The stage calls all clips of a list once per frame (a round, see `CallList`). This is the round in which the clip
    * was last added to that list. 0: it was added between two rounds.
    */
   private joinedInRound: int = 0;
   /** The frame for which the children were last updated. 0: none yet. */
-  private lastUpdate: int = 0;
+  private updatedFrame: int = 0;
   /** The frame whose frame scripts ran last. 0: none yet. */
-  private lastEvaluate: int = 0;
+  private evaluatedFrame: int = 0;
   /** The number of nested calls of `evaluate`. */
   private evaluating: int = 0;
   /** If the next call of `evaluate` is for this frame, it skips the frame scripts. 0: none. */
-  private notExecutable: int = 0;
+  private frameWithoutScripts: int = 0;
   /** The functions added by `addFrameScript`, by frame number, counted from 0. */
   __frameScripts: Map<int, FrameScript[]> | null = null;
 
+  /** The children that the timeline has placed. */
   readonly __placed = new TimelineChildren(this);
 
   /** While the clip isn't on the stage: how many more frames it plays before it is suspended. */
-  private playingNotStagedFrames: int = 1;
+  private framesLeftOffstage: int = 1;
   /**
    * The number of the stage's frame (`current.frame`) in which the clip was suspended. A clip that isn't on the stage
    * is suspended after a while: it stops advancing until game code uses it. 0: it isn't suspended.
    */
-  __playingAutoStopFramestamp: int = 0;
-  private playingAutoStopObjects: GuardedMembers | null = null;
+  __suspendedAt: int = 0;
+  /** The properties that `guardMembers` has replaced while the clip is suspended. */
+  private guardedMembers: GuardedMembers | null = null;
 
   __preset(tag: IDefinitionTag | SWF | null): void {
-    this.__data = tag instanceof TimelineContainer ? tag : null;
+    this.__data = tag instanceof SWFTimelineContainer ? tag : null;
   }
   /**
    * Finds the timeline for the clip: the first one in `tags`, or else the one in `__data`, or else the one that a film
@@ -70,9 +69,9 @@ export class TimelineInternal extends SpriteInternal {
    */
   __construct(tags: unknown[]): void {
     if (this.__swfUID > -1) return;
-    const given = tags.find((tag) => tag instanceof TimelineContainer);
+    const given = tags.find((tag) => tag instanceof SWFTimelineContainer);
     const data = given ?? this.__data ?? findTag(this.__external.constructor);
-    if (data instanceof TimelineContainer) this.bind(data);
+    if (data instanceof SWFTimelineContainer) this.bind(data);
   }
   private bind(data: SWFTimelineContainer): void {
     this.__data = data;
@@ -86,17 +85,17 @@ export class TimelineInternal extends SpriteInternal {
     this.__staticContent = this._children.every((o) => o.__staticContent && !o.__edited);
     this.__playing = this._totalFrames > 1;
     // Also for clips with a single frame, because their constructor may still add a frame script for the stage to run.
-    this.handle(true);
+    this.setListed(true);
   }
   private setupScale9Grid(): void {
     const grid = this.__data?.getScalingGrid(this.__swfTagUID)?.splitter;
     this._scale9Grid = grid ? new Rectangle().__copyFrom(grid) : null;
   }
   /** Adds the clip to the objects that the stage calls in each frame, or removes it. */
-  private handle(flag: boolean): void {
-    if (flag === this.handling) return;
-    this.handling = flag;
-    if (!flag) timelineObjects.__remove(this);
+  private setListed(isListed: boolean): void {
+    if (isListed === this.isListed) return;
+    this.isListed = isListed;
+    if (!isListed) timelineObjects.__remove(this);
     else if (!this.__disposed) {
       timelineObjects.__add(this);
       this.joinedInRound = timelineObjects.__round;
@@ -110,15 +109,15 @@ export class TimelineInternal extends SpriteInternal {
     this.__playing = true;
     // A clip whose own frame script restarts it would otherwise never be suspended.
     if (!this.evaluating) this.resetOffstageFrames();
-    this.handle(true);
+    this.setListed(true);
   }
   __stop(): void {
     this.__playing = false;
   }
   __goto(frame: unknown): void {
     this.setFrame(frame);
-    if (this._currentFrame !== this.lastUpdate) this.__update();
-    if (!this.evaluating && this._currentFrame !== this.lastEvaluate) this.evaluate();
+    if (this._currentFrame !== this.updatedFrame) this.__update();
+    if (!this.evaluating && this._currentFrame !== this.evaluatedFrame) this.evaluate();
   }
   /**
    * Moves the playhead to a frame, which is given as a label or a number. A number past the end selects the last frame
@@ -133,7 +132,7 @@ export class TimelineInternal extends SpriteInternal {
     else if (!isNumber) throw new ArgumentError(`Frame label ${frame} not found.`, 2109);
     else {
       this._currentFrame = Math.max(Math.min(number, total), 1);
-      if (number > total) this.notExecutable = total;
+      if (number > total) this.frameWithoutScripts = total;
     }
   }
   __getFrame(): Frame | null {
@@ -144,8 +143,8 @@ export class TimelineInternal extends SpriteInternal {
    */
   __update(): void {
     const frame = this.__getFrame();
-    const isBackwards = !this.lastUpdate || this.lastUpdate > this._currentFrame; // also true for the first update
-    this.lastUpdate = this._currentFrame;
+    const isBackwards = !this.updatedFrame || this.updatedFrame > this._currentFrame; // also true for the first update
+    this.updatedFrame = this._currentFrame;
     if (frame && swf.isInstance(this.__swfUID) && this.__placed.update(frame, isBackwards)) this.startSounds(frame);
   }
   private startSounds({ sounds }: Frame): void {
@@ -163,14 +162,14 @@ export class TimelineInternal extends SpriteInternal {
   /** Runs the frame scripts of the current frame. If they move the playhead, those of the new frame run afterwards. */
   private evaluate(): void {
     const frame = this._currentFrame;
-    const isLeftOut = this.notExecutable === frame;
-    this.lastEvaluate = frame;
-    this.notExecutable = 0;
+    const isLeftOut = this.frameWithoutScripts === frame;
+    this.evaluatedFrame = frame;
+    this.frameWithoutScripts = 0;
     if (isLeftOut || !this.hasScripts()) return;
     this.evaluating++;
     try {
       this.evaluateFrameScripts(frame - 1);
-      if (this.lastEvaluate !== this._currentFrame) this.evaluate();
+      if (this.evaluatedFrame !== this._currentFrame) this.evaluate();
     } finally {
       this.evaluating--;
     }
@@ -199,49 +198,49 @@ export class TimelineInternal extends SpriteInternal {
   // methods that the stage calls in each frame
 
   __enter(): void {
-    if (!this.__playing || !this.handling) return;
+    if (!this.__playing || !this.isListed) return;
     // If the clip has left the stage's call list and joined it again during this round, it starts with the next round.
     if (this.joinedInRound >= timelineObjects.__round) return;
     // If a script has created the clip at the end of the previous frame, the clip's own frame scripts haven't run yet.
-    if (this._currentFrame !== this.lastEvaluate) this.evaluate();
+    if (this._currentFrame !== this.evaluatedFrame) this.evaluate();
     if (!this.__playing) return;
     this._currentFrame = this._currentFrame < this._totalFrames ? this._currentFrame + 1 : 1;
-    if (this._currentFrame !== this.lastUpdate) this.__update();
+    if (this._currentFrame !== this.updatedFrame) this.__update();
   }
   __exit(phase: int): void {
-    if (!this.handling) return; // it has left the stage's call list during this round of calls
-    if (this._currentFrame !== this.lastEvaluate) this.evaluate();
-    if (!this.__playing) this.handle(false);
+    if (!this.isListed) return; // it has left the stage's call list during this round of calls
+    if (this._currentFrame !== this.evaluatedFrame) this.evaluate();
+    if (!this.__playing) this.setListed(false);
     else if (this._stage) this.resetOffstageFrames();
-    else if (phase === FramePhase.FRAME && --this.playingNotStagedFrames <= 0) this.suspend();
+    else if (phase === FramePhase.FRAME && --this.framesLeftOffstage <= 0) this.suspend();
   }
   /**
    * Resets how long the clip may play while it isn't on the stage: for as many frames as its timeline and those of its
    * ancestors have together. This is enough to reach any frame of its own timeline whose script stops it.
    */
   private resetOffstageFrames(): void {
-    this.playingNotStagedFrames = this._concatenatedTotalFrames;
+    this.framesLeftOffstage = this._concatenatedTotalFrames;
   }
   private suspend(): void {
-    this.handle(false);
-    this.__playingAutoStopFramestamp = current.frame;
-    this.playingAutoStopObjects = guardMembers(this.__external);
+    this.setListed(false);
+    this.__suspendedAt = current.frame;
+    this.guardedMembers = guardMembers(this.__external);
   }
   /** Continues a suspended clip at the frame that it would have reached by now. */
   __resume(): void {
-    const elapsed = current.frame - this.__playingAutoStopFramestamp;
+    const elapsed = current.frame - this.__suspendedAt;
     this.endSuspension();
     const frame = this._currentFrame + (elapsed % this._totalFrames);
     this._currentFrame = frame > this._totalFrames ? frame - this._totalFrames : frame;
     this.resetOffstageFrames();
-    this.handle(true);
-    if (this._currentFrame !== this.lastUpdate) this.__update();
-    if (this._currentFrame !== this.lastEvaluate) this.evaluate();
+    this.setListed(true);
+    if (this._currentFrame !== this.updatedFrame) this.__update();
+    if (this._currentFrame !== this.evaluatedFrame) this.evaluate();
   }
   private endSuspension(): void {
-    this.__playingAutoStopFramestamp = 0;
-    if (this.playingAutoStopObjects) releaseMembers(this.__external, this.playingAutoStopObjects);
-    this.playingAutoStopObjects = null;
+    this.__suspendedAt = 0;
+    if (this.guardedMembers) releaseMembers(this.__external, this.guardedMembers);
+    this.guardedMembers = null;
   }
 
   /** Removes children that game code has added, but keeps those of the timeline for reuse. */
@@ -253,16 +252,16 @@ export class TimelineInternal extends SpriteInternal {
       if (!this._children[i]?._createdByTimeline) this.__external.__removeChildAt(i);
     this.__placed.renew();
     this.__frameScripts = null;
-    this.lastUpdate = 0;
-    this.lastEvaluate = 0;
-    this.notExecutable = 0;
+    this.updatedFrame = 0;
+    this.evaluatedFrame = 0;
+    this.frameWithoutScripts = 0;
     this._currentFrame = 1;
   }
   override __halt(unload: boolean): void {
     if (unload) {
       this.endSuspension();
       this.__placed.markChanged(); // the children are unloaded, too, so the next update must renew them
-      this.handle(false);
+      this.setListed(false);
     } else this.__external.__restoreTimeline();
     this.__playing = false;
   }
