@@ -84,6 +84,6 @@ export class BlockFire {
       clip.getChildAt(0)!.transform.colorTransform = new ColorTransform(b, b, b);
     }
     addSmokeUp(clip.x, clip.y - 15);
-    clip.parent?.addChild(clip);
+    this.block.bringToFront();
   }
 }

@@ -108,7 +108,6 @@ export class CrackableBlock extends basicTile {
   private readonly animContainer: MovieClip | null;
   /** Animation over the block, such as moving lava. Only visible blocks have one. */
   private animation: MovieClip | null = null;
-  private onScreen = true;
 
   constructor(
     readonly type: BlockType,
@@ -252,14 +251,8 @@ export class CrackableBlock extends basicTile {
   }
   /** Removes the clip from the display list when it leaves the view, and adds it again when it returns. */
   private cull(): void {
-    const { clip, container, x, y } = this;
-    if (!clip || isInView(x, y, BORDER) === this.onScreen) return;
-    this.onScreen = !this.onScreen;
-    if (!this.onScreen) {
-      if (clip.parent === container) container?.removeChild(clip);
-      this.hideAnimation();
-    } else if (this.phase === 'fixed' && y - view.top >= 350) container?.addChildAt(clip, 0);
-    else container?.addChild(clip);
+    this.setOnScreen(isInView(this.x, this.y, BORDER), this.phase === 'fixed' && this.y - view.top >= 350);
+    if (!this.onScreen) this.hideAnimation();
   }
   private showAnimation(symbol: ClipName): void {
     const animation = takeAnimation(symbol);

@@ -11,7 +11,6 @@ import { define, type int } from '../../kernel/asc';
 import type { MovieClip, Sprite } from '../../playerglobal/flash';
 import { Battle } from '../battlefield/battleState';
 import { Config } from '../general/Config';
-import { discard } from '../general/make';
 import { CollisionFilterDefs } from './CollisionFilterDefs';
 import { triangles } from './polygons';
 
@@ -60,6 +59,11 @@ export class basicTile implements Material {
   clip: MovieClip | null = null;
   /** Parent of the clip. Must be set before `init`. */
   container: Sprite | null = null;
+  /**
+   * True while the tile is in view or close to it. Each class decides how close. The clip is on the display list only
+   * then. Units and enemies also attack only then. Changed by `setOnScreen`.
+   */
+  onScreen = false;
   box2dBody: b2Body | null = null;
   /** Bodies that the tile has touched since its last update. */
   lastFrameContacts: b2Body[] = [];
@@ -156,8 +160,21 @@ export class basicTile implements Material {
   /** Adds the clip to the map. From now on, the tile is part of the battle. */
   enter(clip: MovieClip): void {
     this.clip = clip;
-    this.container?.addChild(clip);
+    this.setOnScreen(true);
     this.destroyed = false;
+  }
+  bringToFront(): void {
+    if (this.clip && this.onScreen) this.container?.addChild(this.clip);
+  }
+  /** Sets `onScreen`. Adds the clip to the display list, above or below the others, or removes it. */
+  protected setOnScreen(onScreen: boolean, isLowest = false): void {
+    const { clip, container } = this;
+    if (onScreen === this.onScreen) return;
+    this.onScreen = onScreen;
+    if (!clip || !container) return;
+    if (!onScreen) container.removeChild(clip);
+    else if (isLowest) container.addChildAt(clip, 0);
+    else container.addChild(clip);
   }
   update(): void {}
   addBehaviour(behaviour: Behaviour): void {
@@ -169,7 +186,8 @@ export class basicTile implements Material {
     if (this.destroyed) return;
     this.destroyed = true;
     this.removeBody();
-    discard(this.clip);
+    this.setOnScreen(false);
+    this.clip?.stopAllMovieClips(); // clips also play off the display list
   }
 
   removeBody(): void {

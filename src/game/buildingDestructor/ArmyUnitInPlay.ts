@@ -26,7 +26,7 @@ import { Teleport } from './units/Teleport';
 import { Weapon } from './units/Weapon';
 
 const SCALE = Config.m_physScale;
-/** A unit's clip is removed from the display list while it is further than this outside of the view, in pixels. */
+/** Units are on screen up to this distance outside of the view, in pixels. */
 const VIEW_MARGIN = 100;
 /** Units right of this x of the map have left the drop ship, in pixels. */
 const OUTSIDE_SHIP = 40;
@@ -52,6 +52,8 @@ export class ArmyUnitInPlay extends basicTile {
   declare clip: UnitClip | null;
   /** What the unit is doing. */
   state: State = 'idle';
+  /** 1: faces right, -1: faces left. */
+  direction: int = 1;
   /** True while the unit walks towards the selected unit. */
   following = false;
   /** True if the unit has fired together with the selected unit and must not fire again until the next mouse press. */
@@ -155,6 +157,11 @@ export class ArmyUnitInPlay extends basicTile {
       beside.Set(beside.x + (5 * Math.sign(right)) / SCALE, beside.y + (2 * Math.sign(below)) / SCALE);
     return beside;
   }
+  /** Turns the unit and its clip to the right (1) or to the left (-1). */
+  face(direction: int): void {
+    this.direction = direction;
+    if (this.clip) this.clip.scaleX = direction;
+  }
   /** Changes the unit's state, and shows it. */
   show(state: State): void {
     if (this.state === state) return;
@@ -229,20 +236,15 @@ export class ArmyUnitInPlay extends basicTile {
     const { currentHealth, hp } = this.armyUnitStat;
     return currentHealth < hp / 3;
   }
-  /** Moves the clip to the position of the body, and removes it from the display list while it is out of view. */
+  /** Moves the unit and its clip to the position of the body. */
   private place(clip: UnitClip, body: b2Body): void {
     this.moveToBody(clip, body, this.movement.hover?.bob);
     if (!this.type.staysUpright) this.leanTo(this.feet.slope);
-    const isSeen = !this.inTransport && isInView(clip.x, clip.y, VIEW_MARGIN);
-    if (!isSeen) clip.parent?.removeChild(clip);
-    else if (!clip.parent) this.container?.addChild(clip);
+    this.setOnScreen(!this.inTransport && isInView(clip.x, clip.y, VIEW_MARGIN));
     if (this.selected) showUnitInfo(screen.battleScreen.selectedUnitInfo, this);
   }
   get selected(): boolean {
     return selection.unit === this;
-  }
-  bringToFront(): void {
-    if (this.clip && this.clip.parent === this.container) this.container?.addChild(this.clip);
   }
 
   // damage and death

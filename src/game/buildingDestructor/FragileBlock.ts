@@ -173,7 +173,7 @@ export class FragileBlock extends basicTile {
   /** Called unless the object is idle or collected. */
   private live(clip: ObjectClip, body: b2Body): void {
     this.person?.speak(clip);
-    this.fire?.burn();
+    this.fire?.burn(clip);
     if (this.zapCountDown) {
       this.suffer(body);
       return;
@@ -290,17 +290,11 @@ export class FragileBlock extends basicTile {
   }
   /** Adds the clip and its fire to the display list when they come into view, and removes them when they leave it. */
   private cull(clip: ObjectClip): void {
-    const { container } = this;
-    if (!isBoxInView(clip.x, clip.y, boundsOf(this.type, clip))) {
-      if (clip.parent === container) container?.removeChild(clip);
-      this.fire?.hideFlames();
-      return;
-    }
-    if (!clip.parent) {
-      container?.addChild(clip);
-      if (this.enemy?.lightning) SoundController.playSound('teslaWarmUp');
-    }
-    this.fire?.showFlames();
+    const wasOnScreen = this.onScreen;
+    this.setOnScreen(isBoxInView(clip.x, clip.y, boundsOf(this.type, clip)));
+    if (this.onScreen) this.fire?.showFlames();
+    else this.fire?.hideFlames();
+    if (this.onScreen && !wasOnScreen && this.enemy?.lightning) SoundController.playSound('teslaWarmUp');
   }
   /** Brightens the clip for a number of frames. */
   hilight(frames: int): void {

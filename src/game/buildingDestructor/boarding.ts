@@ -18,32 +18,32 @@ const LAST_BOARDING_FRAME: int = 10;
 const boarding = perBattle(() => ({
   /** The animation of a unit that boards a transport. Null if no unit is boarding. */
   clip: null as Clips['LoadUpAnim'] | null,
-  transport: null as MovieClip | null,
+  transport: null as ArmyUnitInPlay | null,
 }));
 /** The arrows that invite the selected unit to board a transport. All battles use the same clip. */
 let enterArrows: MovieClip | null = null;
 /** Returns the x of a transport's door. */
-const doorOf = ({ x, scaleX }: MovieClip): number => x - DOOR.behind * scaleX;
+const doorOf = ({ x, direction }: ArmyUnitInPlay): number => x - DOOR.behind * direction;
 const remove = (clip: MovieClip | null): void => {
   clip?.parent?.removeChild(clip);
 };
 
 /** Shows arrows at the door of the unit under the pointer while the selected unit can board it. */
 export function inviteToBoard(transport: ArmyUnitInPlay | null): void {
-  if (!transport?.clip || !canBoard(transport, transport.clip)) {
+  if (!transport || !canBoard(transport)) {
     remove(enterArrows);
     return;
   }
   enterArrows ??= make('EnterArrows');
-  enterArrows.x = doorOf(transport.clip);
-  enterArrows.y = transport.clip.y;
+  enterArrows.x = doorOf(transport);
+  enterArrows.y = transport.y;
   Battle.layers.explosions.addChild(enterArrows);
 }
 /** Returns true if the selected unit can board a unit. If it is only too far away, a message says so. */
-function canBoard({ cabin }: ArmyUnitInPlay, transport: MovieClip): boolean {
+function canBoard(transport: ArmyUnitInPlay): boolean {
   const unit = selection.unit;
-  if (!cabin || cabin.isTaken || !unit?.clip || unit.type.flies) return false;
-  if (isNear(unit.clip, transport, BOARDING_DISTANCE)) return true;
+  if (!transport.cabin || transport.cabin.isTaken || !unit || unit.type.flies) return false;
+  if (isNear(unit, transport, BOARDING_DISTANCE)) return true;
   const message = screen.battleScreen.getCloserMessage;
   if (message.currentFrame === 1) message.gotoAndPlay(2);
   return false;
@@ -54,14 +54,13 @@ export function boardIfInvited(transport: ArmyUnitInPlay): void {
   const passenger = selection.unit;
   if (!enterArrows?.parent || !passenger) return;
   transport.cabin?.load(passenger);
-  if (!transport.clip || !passenger.clip) return;
   const clip = boarding.clip ?? make('LoadUpAnim');
-  clip.unit.gotoAndStop(passenger.clip.currentFrame);
-  clip.x = passenger.clip.x;
-  clip.y = passenger.clip.y;
+  clip.unit.gotoAndStop(passenger.armyUnitStat.unitType);
+  clip.x = passenger.x;
+  clip.y = passenger.y;
   Battle.layers.explosions.addChild(clip);
   boarding.clip = clip;
-  boarding.transport = transport.clip;
+  boarding.transport = transport;
 }
 /** Moves the animation of a boarding unit towards the door of the transport. Called once a frame. */
 export function moveBoarding(): void {

@@ -128,9 +128,9 @@ export function deselectAllUnits(): void {
 }
 /** Shows an arrow over each living unit, to tell the player that it can be clicked. */
 export function showClickArrows(): void {
-  for (const { isAlive, clip } of Battle.levelUnits) {
+  for (const { isAlive, clip, direction } of Battle.levelUnits) {
     if (!isAlive || !clip) continue;
-    clip.clickArrow.scaleX = clip.scaleX;
+    clip.clickArrow.scaleX = direction;
     clip.clickArrow.gotoAndStop(1);
   }
 }
@@ -176,7 +176,7 @@ function armyFollow(leader: ArmyUnitInPlay): void {
     const unit = levelUnits[i]!;
     if (!isInGroup(unit, leader)) continue;
     unit.following = isApart(unit, leader, distance) && goTowards(unit, leader, true);
-    if (unit.following && unit.clip) unit.clip.scaleX = directionTo(leader, unit);
+    if (unit.following) unit.face(directionTo(leader, unit));
     distance += GAP;
   }
 }

@@ -3,6 +3,7 @@ import { ColorTransform, type MovieClip } from '../../../playerglobal/flash';
 import { addSmokeUp } from '../../battlefield/effects';
 import { discard, make } from '../../general/make';
 import type { FragileBlock } from '../FragileBlock';
+import type { ObjectClip } from './clips';
 
 /** Duration of a fire, in frames. */
 const BURN_TIME = 100;
@@ -33,9 +34,9 @@ export class ObjectFire {
     if (this.time > 0 && --this.time === 0) this.hideFlames();
   }
   /** Takes health from the object and darkens it, but only while it is alive and visible. Called each frame. */
-  burn(): void {
+  burn({ unitstate }: ObjectClip): void {
     const { object } = this;
-    if (!this.time || !object.isAlive || !object.clip?.parent) return;
+    if (!this.time || !object.isAlive || !object.onScreen) return;
     this.flames ??= make('FireAnim');
     const scale = 2 * Math.min(this.time / 75, 1);
     this.flames.scaleX = scale;
@@ -44,7 +45,7 @@ export class ObjectFire {
     if (this.brightness <= DARKEST) return;
     this.brightness = Math.max(this.brightness - 0.01, DARKEST);
     const { brightness: b } = this;
-    object.clip.unitstate.transform.colorTransform = new ColorTransform(b, b, b);
+    unitstate.transform.colorTransform = new ColorTransform(b, b, b);
   }
   /** Shows the flames at the object, and lets smoke rise. Called in each frame while the object is visible. */
   showFlames(): void {

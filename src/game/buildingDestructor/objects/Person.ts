@@ -92,7 +92,7 @@ export class Person {
     const { object } = this;
     return (
       other !== object &&
-      Boolean(other.clip?.parent) &&
+      other.onScreen &&
       other.collected === object.collected &&
       isNear(other, object, CROWDED.across, CROWDED.down)
     );

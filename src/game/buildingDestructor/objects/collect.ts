@@ -9,14 +9,13 @@ const REACH = 75;
 
 function isReachedBy(clip: ObjectClip, unit: ArmyUnitInPlay): boolean {
   const area = clip.unitstate.collectHitArea;
-  if (!area || !unit.clip?.parent || !unit.isAlive) return false;
+  if (!area || !unit.clip || !unit.onScreen || !unit.isAlive) return false;
   return isNear(unit.clip, clip, REACH) && area.hitTestObject(unit.clip.unitSelectArea);
 }
 /** Collects a person or a gem if a unit touches it. Returns true in this case. */
 export function collect(object: FragileBlock, clip: ObjectClip): boolean {
-  const { container } = object;
-  if (clip.parent !== container || !Battle.levelUnits.some((unit) => isReachedBy(clip, unit))) return false;
+  if (!object.onScreen || !Battle.levelUnits.some((unit) => isReachedBy(clip, unit))) return false;
   object.show('collected');
-  container?.addChild(clip); // moves the clip to the top
+  object.bringToFront();
   return true;
 }

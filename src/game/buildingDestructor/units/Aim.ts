@@ -33,15 +33,15 @@ export class Aim {
     if (clip.aimArrow && clip.aimArrow.currentFrame !== frame) clip.aimArrow.gotoAndStop(frame);
     if (!this.isActive) return;
     if (!type.facesAhead || state !== 'move')
-      clip.scaleX = (Partner.isMobile ? aim.angle > 180 : aim.x < clip.x) ? -1 : 1;
+      this.unit.face((Partner.isMobile ? aim.angle > 180 : aim.x < clip.x) ? -1 : 1);
     this.follow(clip);
     this.show(clip);
   }
   /** Aims where the player aims. */
   private follow(clip: UnitClip): void {
-    const { container } = this.unit;
+    const { container, direction } = this.unit;
     const from = clip.aimPoint && container ? placeOf(clip.aimPoint, container) : clip;
-    const x = (aim.x - from.x) * clip.scaleX;
+    const x = (aim.x - from.x) * direction;
     const y = aim.y - from.y;
     const turned = aim.angle - QUARTER;
     this.angle = Partner.isMobile ? (turned > QUARTER ? 180 - turned : turned) / Trig.RADCONVERT : Math.atan2(y, x);
@@ -63,11 +63,11 @@ export class Aim {
     if (unit.selected) showFlight(unit, clip);
   }
   /** Turns the barrel towards the aim, as far as the unit's type allows it. Then sets `angle` to the barrel's angle. */
-  private turnBarrel({ unitState: { bazooka, choppa }, rotation, scaleX }: UnitClip): void {
+  private turnBarrel({ unitState: { bazooka, choppa }, rotation }: UnitClip): void {
     const { minAngle, maxAngle } = this.unit.type;
     const barrel = bazooka ?? choppa;
     if (!barrel) return;
-    const lean = rotation * scaleX;
+    const lean = rotation * this.unit.direction;
     barrel.rotation = limit(this.angle * Trig.RADCONVERT - lean, minAngle, maxAngle);
     this.angle = (barrel.rotation + lean) / Trig.RADCONVERT;
   }

@@ -23,12 +23,12 @@ export class Cabin {
   /** Puts the passenger, if there is one, on the ground behind the transport. */
   unload(): void {
     const { passenger, transport } = this;
-    const { clip, box2dBody: body } = transport;
-    if (!passenger || !clip || !body) return;
+    const { direction, box2dBody: body } = transport;
+    if (!passenger || !body) return;
     this.passenger = null;
     passenger.inTransport = false;
     const { x, y } = body.GetPosition();
-    place.Set(x - (DOOR.behind * clip.scaleX) / Config.m_physScale, y + DOOR.below / Config.m_physScale);
+    place.Set(x - (DOOR.behind * direction) / Config.m_physScale, y + DOOR.below / Config.m_physScale);
     passenger.box2dBody?.SetXForm(place, 0);
     passenger.box2dBody?.WakeUp(); // a sleeping body would hang in the air
     passenger.bringToFront();

@@ -32,12 +32,12 @@ export class JetPack {
   /** Called once a frame. Shows flame and smoke while the jet pack is used, and refills its fuel while it isn't. */
   update(clip: UnitClip, body: b2Body): void {
     const { jetpack } = clip.unitState;
-    const { container } = this.unit;
+    const { container, direction } = this.unit;
     const burns = this.isUsed && this.fuel > 0;
     if (!this.isUsed && this.fuel < FULL) this.setFuel(clip, Math.min(this.fuel + REFILL_SPEED, FULL));
     this.isUsed = false;
     if (!jetpack) return;
-    const lean = Math.max(-LEAN, Math.min(LEAN, 3 * body.m_linearVelocity.x * clip.scaleX));
+    const lean = Math.max(-LEAN, Math.min(LEAN, 3 * body.m_linearVelocity.x * direction));
     jetpack.rotation += (lean - jetpack.rotation) / 2;
     const flame = burns ? 'on' : 'off';
     if (jetpack.currentLabel !== flame) jetpack.gotoAndStop(flame);

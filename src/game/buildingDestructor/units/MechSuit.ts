@@ -103,9 +103,9 @@ export class MechSuit {
   }
   /** Damages everything that the mech's fists overlap. */
   private strike(clip: UnitClip): void {
-    const { container } = this.unit;
+    const { container, onScreen, direction } = this.unit;
     const zone = clip.unitState.mechsuitfire?.hitzone;
-    if (!zone || !clip.parent || !container) return;
+    if (!zone || !onScreen || !container) return;
     const fists = zone.getBounds(container);
     for (const tile of Battle.dynamicObjects) {
       if (!isNear(tile, clip, REACH)) continue;
@@ -113,7 +113,8 @@ export class MechSuit {
         tile.soften();
         tile.applyDamage(BLOW);
       } else if (tile.kind === 'object' && !tile.isPerson() && !tile.isCollectible())
-        if (tile.clip?.parent && fists.intersects(tile.clip.getBounds(container))) tile.applyDamage(BLOW, -clip.scaleX);
+        if (tile.clip && tile.onScreen && fists.intersects(tile.clip.getBounds(container)))
+          tile.applyDamage(BLOW, -direction);
     }
   }
   private updateJump(clip: UnitClip, body: b2Body): void {

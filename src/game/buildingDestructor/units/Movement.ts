@@ -87,7 +87,7 @@ export class Movement {
     if (!isAtEdge) {
       if (stops(testForBlock_layer(unit.pointBeside(AHEAD * direction, 0), SOLID))) return;
       this.push(body, direction);
-      if (unit.type.facesAhead) clip.scaleX = direction;
+      if (unit.type.facesAhead) unit.face(direction);
     }
     stopSeeking();
   }

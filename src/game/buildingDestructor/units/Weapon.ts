@@ -44,9 +44,9 @@ export class Weapon {
     return this.reloadTime > 0 && this.reloadTime === this.unit.type.reloadTime;
   }
   fire(): void {
-    const { clip, type, state, teleport } = this.unit;
+    const { clip, onScreen, type, state, teleport } = this.unit;
     const { attack } = type.ammo;
-    if (!this.isLoaded || !clip?.parent || teleport.isRunning) return;
+    if (!this.isLoaded || !clip || !onScreen || teleport.isRunning) return;
     // a mech can't shoot while it strikes; paralysed tanks and aircraft can
     if ((type.isMech || attack === 'selfDestruct') && (state === 'fire' || state === 'shock')) return;
     // most units must stand still to shoot; `nextState` of `ArmyUnitInPlay` decides this once a frame
@@ -81,7 +81,7 @@ export class Weapon {
     if (choppa && choppa.currentLabel !== 'fire') choppa.gotoAndStop('fire');
   }
   private shoot(clip: UnitClip, spread: number): void {
-    const { type, armyUnitStat, container, aim } = this.unit;
+    const { type, armyUnitStat, container, aim, direction } = this.unit;
     const { ammo, isTripleShot: isTriple } = type;
     const { unitRank: rank } = armyUnitStat;
     const ball = CannonBall.of(ammo, container);
@@ -97,7 +97,7 @@ export class Weapon {
     const { x, y } = this.muzzle(clip);
     const angle = aim.angle + spread + (isTriple ? 2 * SPREAD * battleChance.random() - SPREAD : 0);
     const speed = this.shotSpeed * (isTriple ? 0.6 + 0.4 * battleChance.random() : 1);
-    const ahead = Math.cos(angle) * clip.scaleX;
+    const ahead = Math.cos(angle) * direction;
     const picture = ball.launch(x + jitter(), y + jitter(), ahead * speed, Math.sin(angle) * speed);
     picture.ammo?.gotoAndStop(ArmyUnit.SHOTAMMOFRAME[rank]!);
     if (ammo.sound) SoundController.playSound(ammo.sound);
@@ -155,7 +155,7 @@ export class Weapon {
       const { clip: target, type } = enemy;
       if (!target || !enemy.isAlive) continue;
       const way = target.x - clip.x;
-      if (way * clip.scaleX <= 0 || Math.abs(way) > Config.GRIDSIZE || Math.abs(target.y - clip.y) > Config.GRIDSIZE)
+      if (way * unit.direction <= 0 || Math.abs(way) > Config.GRIDSIZE || Math.abs(target.y - clip.y) > Config.GRIDSIZE)
         continue;
       if (type.movement === 'stands') enemy.applyDamage(unit.type.ammo.power);
       else if (type.movement !== 'fixed') {

@@ -59,7 +59,7 @@ export function showFlight(unit: ArmyUnitInPlay, clip: UnitClip): void {
   const { x, y } = unit.weapon.muzzle(clip);
   line.p2.Set(x / SCALE, y / SCALE);
   line.p1.SetV(line.p2);
-  const velocityX = Math.cos(unit.aim.angle) * clip.scaleX * speed;
+  const velocityX = Math.cos(unit.aim.angle) * unit.direction * speed;
   let velocityY = Math.sin(unit.aim.angle) * speed + PULL;
   const last = flight.numChildren - 1;
   let shown = 0;
