@@ -50,7 +50,7 @@ export class Gamepad extends EventDispatcher {
     GamepadEventsDispatcher.setStage(stage); // also sets the scale mode, which changes the stage's size
     layOut(_gamepadData);
     this._gamepadGUI = new GUIManager(_gamepadData);
-    Gamepad.__instance = this;
+    Gamepad.__instance = this; // listeners of the event that `_update` sends read `viewport`
     this._update();
     this._gamepadControl = new ControlsManager(_gamepadData);
     stage.addEventListener(Event.RESIZE, this._onResize);
