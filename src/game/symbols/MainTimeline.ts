@@ -100,7 +100,7 @@ export class MainTimeline extends MovieClip {
   }
   openMenu(): void {
     this.stop();
-    for (const view of this.__views) this.addChild(view);
+    this.__addViews();
     Controller.init(this as unknown as Root, new BuildingDestructorMain());
     this.__openScreen(); // after `Controller.init`, which loads the music
     if (this.__isOn(settings.secondPortal)) VRXScoreSubmitter.kong_connect(this);
@@ -210,13 +210,17 @@ export class MainTimeline extends MovieClip {
   __startServices(): void {
     const showViews = (): void => {
       this.__views = [Logo, MoreGames].map((View) => new View(GAME_WIDTH, GAME_HEIGHT, Velmora));
-      for (const view of this.__views) this.addChild(view);
+      // the services may start late, when the player has already left the menu
+      if (this.currentLabel === 'loader' || this.currentLabel === 'menu') this.__addViews();
     };
     const playWithout = (): void => trace('The game has no services');
     const start = (): void => void Velmora.startGameAsync().then(showViews, playWithout);
     // PAUSE is sent when something covers the battle, such as an advertisement
     Velmora.on(Velmora.Event.PAUSE, () => Controller.focusLost());
     Velmora.initializeAsync(Partner.bundleID).then(start, playWithout);
+  }
+  __addViews(): void {
+    for (const view of this.__views) this.addChild(view);
   }
   __removeViews(): void {
     for (const view of this.__views) if (view.parent === this) this.removeChild(view);
