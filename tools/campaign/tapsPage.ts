@@ -5,7 +5,7 @@ import './gpuCounts'; // before the app, whose textures it counts
 import { selection } from '../../src/game/buildingDestructor/selection';
 import { campaignIn } from '../../src/game/campaign/campaigns';
 import { GameState } from '../../src/game/campaign/GameState';
-import { savedRecord, unlockLevel } from '../../src/game/campaign/savedRecord';
+import { currentRecord, unlockLevel } from '../../src/game/campaign/savedRecord';
 import { newCampaign } from '../../src/game/campaign/slotRecord';
 import { Controller } from '../../src/game/game/Controller';
 import { Config } from '../../src/game/general/Config';
@@ -56,7 +56,7 @@ Object.assign(globalThis, {
     return { screen: screenName(), targets: [...targets, ...elements()].filter(isOnPage) };
   },
   /** Returns the saved data of the three campaigns. */
-  __slots: () => savedRecord && [0, 1, 2].map((slot) => campaignIn(slot)),
+  __slots: () => currentRecord && [0, 1, 2].map((slot) => campaignIn(slot)),
   /** Plays from the loading screen to the end of one of the battles in `ENDS`. */
   async __bring(end: keyof typeof ENDS): Promise<object> {
     while (!hasBegun()) await new Promise(requestAnimationFrame);

@@ -2,7 +2,7 @@ import { define } from '../../kernel/asc';
 import type { DisplayObject, MovieClip } from '../../playerglobal/flash';
 import { saveCampaign } from '../campaign/campaigns';
 import { GameState } from '../campaign/GameState';
-import { savedRecord } from '../campaign/savedRecord';
+import { currentRecord } from '../campaign/savedRecord';
 import { type Portal, portal, submitAchievement } from '../campaign/statistics';
 import { Config } from '../general/Config';
 import { fetchModule } from '../general/fetchModule';
@@ -74,7 +74,7 @@ export class VRXScoreSubmitter {
     api.services.connect();
     portal.api = api;
     // submits the achievements of earlier sessions again
-    for (const name of savedRecord?.kongAchievements ?? []) submitAchievement(name);
+    for (const name of currentRecord?.kongAchievements ?? []) submitAchievement(name);
   }
   static {
     define(this, 'com.brindlewick.buildingDestructor::VRXScoreSubmitter');

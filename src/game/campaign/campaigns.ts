@@ -1,9 +1,10 @@
 // The three saved campaigns. `GameState` contains the one that is being played, and `saveCampaign` saves it.
 import type { int } from '../../kernel/asc';
 import { Config } from '../general/Config';
+import { showSaveProblem } from '../general/saveNotice';
 import { screen } from '../general/screen';
 import { GameState } from './GameState';
-import { changeRecord, loadRecord, refreshRecord, savedRecord, showSaveProblem } from './savedRecord';
+import { currentRecord, loadRecord, refreshRecord, saveChange } from './savedRecord';
 import { newCampaign, type SlotRecord } from './slotRecord';
 
 /** Number of the campaign that is being played, from 0 to 2. */
@@ -20,16 +21,16 @@ export function playSlot(slot = selected): void {
 }
 /** Saves the campaign that is being played, and tells the player. */
 export function saveCampaign(): void {
-  changeRecord({ [keyOf(selected)]: GameState.generateSaveData() }, true);
+  saveChange({ [keyOf(selected)]: GameState.generateSaveData() }, true);
 }
 /** Resets a campaign. If it is the one being played, `GameState` is reset, too. */
 export function resetSlot(slot: int): void {
-  changeRecord({ [keyOf(slot)]: newCampaign() });
+  saveChange({ [keyOf(slot)]: newCampaign() });
   if (slot === selected) playSlot();
 }
 
 /** Returns the campaign that is being played as it was last read or saved, for comparisons. */
-const lastSaved = (): string => JSON.stringify(savedRecord?.[keyOf(selected)]);
+const lastSaved = (): string => JSON.stringify(currentRecord?.[keyOf(selected)]);
 /**
  * Called when the device has restored saved games after the game has started without them. Returns true if the campaign
  * that is being played was replaced by a restored one.

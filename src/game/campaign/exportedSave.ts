@@ -2,9 +2,10 @@
 import { logFailure } from '../../kernel/asc';
 import { ByteArray, Event, FileReference, IOErrorEvent } from '../../playerglobal/flash';
 import { Config } from '../general/Config';
+import { showSaveProblem } from '../general/saveNotice';
 import { screen } from '../general/screen';
 import { playSlot } from './campaigns';
-import { isSavedRecord, prepareChange, refreshRecord, type SavedRecord, showSaveProblem } from './savedRecord';
+import { changeWithoutSaving, isSavedRecord, refreshRecord, type SavedRecord } from './savedRecord';
 
 const HEADER = `${Config.EXPORTEDSAVEFILENAME}save`;
 /** The file that the player is choosing, or that is being read. */
@@ -50,7 +51,7 @@ function finish(read: FileReference, record: Partial<SavedRecord> | null): void 
   if (read !== file || popup?.currentLabel !== 'uploading') return;
   file = null;
   if (record) {
-    prepareChange(record);
+    changeWithoutSaving(record);
     playSlot();
   }
   popup.gotoAndStop('chooseSlot');

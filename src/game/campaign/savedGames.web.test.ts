@@ -11,7 +11,7 @@ import { SoundController } from '../sound/SoundController';
 import { campaignIn, playSlot, resetSlot, saveCampaign, takeRestored, warnOfOtherTabs } from './campaigns';
 import { exportSaveFile, importSaveFile } from './exportedSave';
 import { GameState } from './GameState';
-import { changeRecord, loadRecord, type SavedRecord, savedRecord, unlockLevel } from './savedRecord';
+import { currentRecord, loadRecord, type SavedRecord, saveChange, unlockLevel } from './savedRecord';
 import { type Portal, portal, submitAchievement } from './statistics';
 
 /**
@@ -23,8 +23,8 @@ const game = {
   SoundController,
   GameState,
   loadRecord,
-  record: () => savedRecord!,
-  changeRecord,
+  record: () => currentRecord!,
+  saveChange,
   playSlot,
   resetSlot,
   saveCampaign,
@@ -125,7 +125,7 @@ test('a save only contains what this tab has changed, so it keeps what another t
   assert.deepEqual(cashOf(page), [1000, 9000, 1000]);
   page.saveCampaign();
   unlockLevel(2);
-  changeRecord({});
+  saveChange({});
   const next = await load();
   assert.deepEqual(cashOf(next), [5, 9000, 1000]);
   const { levelsUnlocked, soundOn, musicOn, kongAchievements } = record(next);
@@ -141,7 +141,7 @@ test('saved games of other versions can be continued', async () => {
   const { mechanics: _, ...older } = page.campaignIn(0);
   const army = older.currentArmy.map(({ bestCombo: _, ...unit }) => ({ ...unit, name: 'Otto' }));
   const campaign = { ...older, cash: 7000, levelResults: [3, 2], currentArmy: army };
-  page.changeRecord(inPage({ levelsUnlocked: [true, true], gameState0: campaign, ofNewerGames: 5 }));
+  page.saveChange(inPage({ levelsUnlocked: [true, true], gameState0: campaign, ofNewerGames: 5 }));
   const next = await load();
   const { currentArmy, levelResults, mechanics } = next.GameState.campaign;
   assert.deepEqual([cashOf(next), shown], [[7000, 1000, 1000], []]);
@@ -266,7 +266,7 @@ test('a damaged campaign is reset and the others are kept; an unreadable record 
   const page = await load();
   page.GameState.campaign.cash = 3000;
   page.saveCampaign();
-  page.changeRecord(inPage({ gameState1: null, gameState2: { cash: -1 }, levelsUnlocked: 5 }));
+  page.saveChange(inPage({ gameState1: null, gameState2: { cash: -1 }, levelsUnlocked: 5 }));
   const next = await load();
   assert.deepEqual([cashOf(next), record(next).levelsUnlocked[0], failures()], [[3000, 1000, 1000], true, []]);
 

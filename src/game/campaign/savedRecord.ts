@@ -16,8 +16,7 @@ import {
   isText,
   soundPart,
 } from '../general/checks';
-import { SAVE_NOTICE } from '../general/labels';
-import { screen } from '../general/screen';
+import { showSaved, showSaveProblem } from '../general/saveNotice';
 import { completeCampaign, isCampaign, type SlotRecord } from './slotRecord';
 
 export interface SavedRecord {
@@ -71,34 +70,34 @@ function completeRecord(record: Partial<SavedRecord>): SavedRecord {
   };
 }
 
-/** The record as it was last read or saved. Null until `loadRecord` has run. */
-export let savedRecord: SavedRecord | null = null;
-/** Changes that `open` doesn't find in the storage yet, for example because there was no room for them. */
+/**
+ * The record with which the game continues: the one on the device, as it was last read, with the changes in `unsaved`.
+ * Null until `loadRecord` has run.
+ */
+export let currentRecord: SavedRecord | null = null;
+/** Changes that the record on the device doesn't include yet, for example because there was no room for them. */
 let unsaved: Partial<SavedRecord> = {};
 
 const recordIn = ({ data }: SharedObject): object | undefined => (data as { gameData?: object }).gameData;
-/**
- * Reads the record from the device into `savedRecord`. Adds the changes in `unsaved`, which the device doesn't have
- * yet.
- */
-function open(): SharedObject {
-  const object = SharedObject.getLocal(Config.SONAME);
-  const gameData = recordIn(object);
-  const isNew = Object.values(Object(object.data)).every((value) => value == null);
-  if (!isNew && !(isSavedRecord(gameData) && isUndamaged(gameData))) markDamaged(object);
-  savedRecord = completeRecord({ ...gameData, ...unsaved });
-  return object;
+/** Reads the record on the device. If it is damaged, the next save copies it to another key. */
+function readStored(): SharedObject {
+  const stored = SharedObject.getLocal(Config.SONAME);
+  const gameData = recordIn(stored);
+  const isNew = Object.values(Object(stored.data)).every((value) => value == null);
+  if (!isNew && !(isSavedRecord(gameData) && isUndamaged(gameData))) markDamaged(stored);
+  return stored;
 }
-/** Reads `savedRecord` from the device again, because another tab may have changed it, and returns it. */
-export function refreshRecord(): SavedRecord {
-  open();
-  return savedRecord!;
+/** Updates `currentRecord`, because another tab may have changed the record on the device, and returns it. */
+export function refreshRecord(stored = readStored()): SavedRecord {
+  currentRecord = completeRecord({ ...recordIn(stored), ...unsaved });
+  return currentRecord;
 }
 /** Called at the start, and again when the device has restored its record after the game has started without it. */
 export function loadRecord(): void {
-  const object = open();
-  if (isDamaged(object)) showSaveProblem('A damaged game was set aside.');
-  else if (!recordIn(object)) changeRecord({});
+  const stored = readStored();
+  refreshRecord(stored);
+  if (isDamaged(stored)) showSaveProblem('A damaged game was set aside.');
+  else if (!recordIn(stored)) saveChange({});
   mergeEarlyRecord();
 }
 /**
@@ -106,52 +105,44 @@ export function loadRecord(): void {
  * keeps the one with the higher score. If the scores are equal, keeps the restored one.
  */
 function mergeEarlyRecord(): void {
-  const object = SharedObject.getLocal(Config.SONAME + EARLY);
-  const gameData = recordIn(object);
+  const stored = SharedObject.getLocal(Config.SONAME + EARLY);
+  const gameData = recordIn(stored);
   if (!gameData) return;
   const early = completeRecord({ ...gameData, ...unsaved });
-  object.clear();
+  stored.clear();
   unsaved = {};
   const restored = refreshRecord();
   const better = CAMPAIGNS.filter((key) => early[key].totalScore > restored[key].totalScore);
-  changeRecord({
+  saveChange({
     levelsUnlocked: restored.levelsUnlocked.map((isUnlocked, i) => isUnlocked || early.levelsUnlocked[i] === true),
     ...Object.fromEntries(better.map((key) => [key, early[key]])),
   });
 }
 
-/** Changes the record without saving it, and returns its object. The next save includes the change. */
-export function prepareChange(change: Partial<SavedRecord>): SharedObject {
+/** Changes `currentRecord`, but not yet the record on the device. The next save includes the change. */
+export function changeWithoutSaving(change: Partial<SavedRecord>): void {
   unsaved = { ...unsaved, ...change };
-  return open();
+  refreshRecord();
 }
 /**
- * Changes the record and saves it. If saving fails, the player is told, and the next save includes the change.
+ * Changes `currentRecord` and saves it. If saving fails, the player is told, and the next save includes the change.
  * `showsNotice`: the player is also told if saving succeeds.
  */
-export function changeRecord(change: Partial<SavedRecord>, showsNotice = false): void {
-  const object = prepareChange(change);
-  object.data = { gameData: savedRecord };
-  // this event tells whether the record will be there at the next start; `flush` only tells whether `open` will find it
-  object.addEventListener(NetStatusEvent.NET_STATUS, ({ info }: NetStatusEvent) => {
+export function saveChange(change: Partial<SavedRecord>, showsNotice = false): void {
+  unsaved = { ...unsaved, ...change };
+  const stored = readStored();
+  stored.data = { gameData: refreshRecord(stored) };
+  // this event tells whether the record will be there at the next start; `flush` only tells whether it can be read now
+  stored.addEventListener(NetStatusEvent.NET_STATUS, ({ info }: NetStatusEvent) => {
     if (info?.level === 'error') showSaveProblem('Not saved: this device gives no room.');
-    else if (showsNotice) screen.root?.gameSavedMessage?.gotoAndStop(SAVE_NOTICE.saved);
+    else if (showsNotice) showSaved();
   });
-  if (object.flush() === SharedObjectFlushStatus.FLUSHED) unsaved = {};
+  if (stored.flush() === SharedObjectFlushStatus.FLUSHED) unsaved = {};
 }
 /** Unlocks a level. The next save includes this. */
 export function unlockLevel(level: int): void {
   const levelsUnlocked = [...refreshRecord().levelsUnlocked];
   levelsUnlocked[level - 1] = true;
-  prepareChange({ levelsUnlocked });
+  changeWithoutSaving({ levelsUnlocked });
 }
-export const isLevelUnlocked = (level: int): boolean => savedRecord?.levelsUnlocked[level - 1] ?? false;
-
-/** Shows the player a problem with the saved games. */
-export function showSaveProblem(message: string): void {
-  const notice = screen.root?.gameSavedMessage;
-  if (!notice) return;
-  notice.gotoAndStop(SAVE_NOTICE.unsaved);
-  const reason = notice.unsaved?.reason;
-  if (reason) reason.text = message;
-}
+export const isLevelUnlocked = (level: int): boolean => currentRecord?.levelsUnlocked[level - 1] ?? false;

@@ -1,6 +1,6 @@
 // Reports statistics and achievements to a games portal. Does nothing until a portal is connected.
 import { int } from '../../kernel/asc';
-import { changeRecord, savedRecord } from './savedRecord';
+import { currentRecord, saveChange } from './savedRecord';
 
 export interface Portal {
   readonly stats: { submit(name: string, value: number): void };
@@ -17,6 +17,6 @@ export function submitStatistic(name: string, value: number): void {
 export function submitAchievement(name: string): void {
   if (!portal.api) return;
   portal.api.stats.submit(name, 1);
-  if (!savedRecord) return;
-  changeRecord({ kongAchievements: [...new Set(savedRecord.kongAchievements).add(name)] }, true);
+  if (!currentRecord) return;
+  saveChange({ kongAchievements: [...new Set(currentRecord.kongAchievements).add(name)] }, true);
 }

@@ -1,7 +1,7 @@
 import type { Clips } from 'film-clips';
 import { define, type int } from '../../kernel/asc';
 import { type MovieClip, SoundMixer } from '../../playerglobal/flash';
-import { changeRecord, savedRecord } from '../campaign/savedRecord';
+import { currentRecord, saveChange } from '../campaign/savedRecord';
 import type { SoundId } from '../general/labels';
 
 type Tune = 'tune1' | 'tune2' | 'tune3';
@@ -79,9 +79,9 @@ export class SoundController {
   }
   /** Applies the saved settings. */
   static readSwitches(): void {
-    if (!savedRecord) return;
-    SoundController.soundOn = savedRecord.soundOn;
-    SoundController.musicOn = savedRecord.musicOn;
+    if (!currentRecord) return;
+    SoundController.soundOn = currentRecord.soundOn;
+    SoundController.musicOn = currentRecord.musicOn;
     SoundController.updateSoundButtons();
   }
   static updateSoundButtons(): void {
@@ -90,9 +90,9 @@ export class SoundController {
   }
   private static showAndSave(): void {
     SoundController.updateSoundButtons();
-    if (!savedRecord) return;
+    if (!currentRecord) return;
     const { soundOn, musicOn } = SoundController;
-    changeRecord({ soundOn, musicOn });
+    saveChange({ soundOn, musicOn });
   }
   static {
     define(this, 'com.brindlewick.sound::SoundController');
