@@ -13,6 +13,8 @@ import {
   startFrames,
 } from '../../../../tools/testing/fakes/timelines';
 import { define } from '../../../kernel/asc';
+import { DisplayObjectContainer } from '../../display/DisplayObjectContainer';
+import { MovieClip } from '../../display/MovieClip';
 import { FilmMovieClip } from './FilmMovieClip';
 import './FilmShape';
 import { FilmSprite } from './FilmSprite';
@@ -198,6 +200,52 @@ test('off the stage, a clip is suspended after as many frames as it and its pare
   assert.equal(c.currentFrame, 1 + (163 % 20));
   runFrames(60);
   assert.equal(playingClips().length, 1, 'a clip on the stage is never suspended');
+});
+
+/** Public members that don't depend on the frame that a clip has reached, or only on what it shows at present. */
+const INDEPENDENT = new Set(
+  (
+    'constructor toString presetTag constructFromTag addFrameScript framesLoaded totalFrames nextScene prevScene ' +
+    'mouseChildren tabChildren textSnapshot getObjectsUnderPoint areInaccessibleObjectsUnderPoint ' +
+    'enabled trackAsMenu'
+  ).split(' '),
+);
+test('a suspended clip resumes as soon as game code uses a member that depends on its frame', () => {
+  const timeline = film([square(1)], [[place(2, 1)], ...empty(5), [place(1, 1)], ...empty(5)]);
+  const suspended = (): FilmMovieClip => {
+    const c = new FilmMovieClip();
+    c.constructFromTag(timeline);
+    runFrames(12);
+    assert.equal(playingClips().length, 0);
+    runFrames(6); // the child at depth 1 is on the stage by now, but the clip hasn't placed it yet
+    return c;
+  };
+  const classes = [FilmMovieClip, MovieClip, DisplayObjectContainer];
+  const members = new Set(classes.flatMap(({ prototype }) => Object.getOwnPropertyNames(prototype)));
+  for (const name of members) {
+    if (name.startsWith('_') || INDEPENDENT.has(name)) continue;
+    const c = suspended();
+    const child = c.__internal._children[0]!.__external;
+    const values: Record<string, unknown[]> = {
+      addChildAt: [new FilmSprite(), 0],
+      getChildAt: [0],
+      getChildByName: ['none'],
+      gotoAndPlay: [1],
+      gotoAndStop: [1],
+      removeChildAt: [0],
+      setChildIndex: [child, 0],
+      swapChildren: [child, child],
+      swapChildrenAt: [0, 1],
+    };
+    const member = Reflect.get(c, name);
+    if (typeof member === 'function') member(...(values[name] ?? [child]));
+    assert.equal(playingClips()[0], c, name);
+    c.__internal.__halt(true);
+  }
+  const c = suspended();
+  const child = c.__internal._children[0]!.__external;
+  c.removeChild(child);
+  assert.deepEqual([c.numChildren, c.contains(child)], [1, false]);
 });
 
 test('off the stage, a clip that game code restarts is only suspended after it has reached its stop', () => {

@@ -4,6 +4,7 @@ import type { FrameLabel } from '../../display/FrameLabel';
 import { MovieClip } from '../../display/MovieClip';
 import { Scene } from '../../display/Scene';
 import type { Event } from '../../events/Event';
+import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
 import type { SWF } from '../format/swf/SWF';
 import { SWFTimelineContainer } from '../format/swf/SWFTimelineContainer';
 import type { IDefinitionTag } from '../format/swf/tags/ITag';
@@ -48,23 +49,31 @@ export class FilmMovieClip extends MovieClip {
     this.__internal.__construct(tags);
   }
 
-  override get currentFrame(): int {
+  /** Resumes the clip if it is suspended. Members that depend on the current frame read this instead of `__internal`. */
+  get __timeline(): TimelineInternal {
     this.__restoreTimeline();
-    return this.__internal._currentFrame;
+    return this.__internal;
+  }
+  override __restoreTimeline(): void {
+    if (this.__internal.__suspendedAt) this.__internal.__resume();
+  }
+  override get __children(): readonly DisplayObjectInternal[] {
+    return this.__timeline._children;
+  }
+
+  override get currentFrame(): int {
+    return this.__timeline._currentFrame;
   }
   override get currentFrameLabel(): string | null {
-    this.__restoreTimeline();
-    return this.__internal.__getFrame()?.currentFrameLabel?.[0] ?? null;
+    return this.__timeline.__getFrame()?.currentFrameLabel?.[0] ?? null;
   }
   override get currentLabel(): string | null {
-    this.__restoreTimeline();
-    const labels = this.__internal.__getFrame()?.currentLabel;
+    const labels = this.__timeline.__getFrame()?.currentLabel;
     return labels?.[labels.length - 1] ?? null;
   }
   override get currentLabels(): FrameLabel[] {
-    this.__restoreTimeline();
-    const data = this.__data;
-    return data ? [...getCurrentLabels(data)] : [];
+    const { __data } = this.__timeline;
+    return __data ? [...getCurrentLabels(__data)] : [];
   }
   override get currentScene(): Scene {
     this._currentScene ??= new Scene(this.currentLabels, this.__data?._scenes[0]?.name, this.totalFrames);
@@ -80,12 +89,7 @@ export class FilmMovieClip extends MovieClip {
     return this.__internal._totalFrames;
   }
   override get isPlaying(): boolean {
-    this.__restoreTimeline();
-    return this.__internal.__playing;
-  }
-  override get numChildren(): int {
-    this.__restoreTimeline();
-    return super.numChildren;
+    return this.__timeline.__playing;
   }
 
   override play(): void {
@@ -120,12 +124,10 @@ export class FilmMovieClip extends MovieClip {
   }
 
   __play(): void {
-    this.__restoreTimeline();
-    this.__internal.__play();
+    this.__timeline.__play();
   }
   __stop(): void {
-    this.__restoreTimeline();
-    this.__internal.__stop();
+    this.__timeline.__stop();
   }
   __gotoAndPlay(frame: unknown): void {
     this.__play();
@@ -136,10 +138,6 @@ export class FilmMovieClip extends MovieClip {
     this.__internal.__goto(frame);
   }
 
-  override __restoreTimeline(): void {
-    if (this.__internal.__suspendedAt) this.__internal.__resume();
-  }
-
   // The next three methods call `markChanged`, so that the next frame adds those children again that game code has
   // removed. `attachToMaskingLayer` is only false when the timeline itself adds a child.
   override __addChildAt(
@@ -148,18 +146,16 @@ export class FilmMovieClip extends MovieClip {
     silent: boolean,
     attachToMaskingLayer: boolean,
   ): DisplayObject {
-    this.__restoreTimeline();
-    if (attachToMaskingLayer) this.__internal.__placed.markChanged();
+    const { __placed } = this.__timeline;
+    if (attachToMaskingLayer) __placed.markChanged();
     return super.__addChildAt(child, index, silent, attachToMaskingLayer);
   }
   override __removeChildAt(index: int, silent = false, keepStage = false): DisplayObject | null {
-    this.__restoreTimeline();
-    this.__internal.__placed.markChanged();
+    this.__timeline.__placed.markChanged();
     return super.__removeChildAt(index, silent, keepStage);
   }
   override __swapChildrenAt(index1: int, index2: int): void {
-    this.__restoreTimeline();
-    this.__internal.__placed.markChanged();
+    this.__timeline.__placed.markChanged();
     super.__swapChildrenAt(index1, index2);
   }
   override __contains(child: DisplayObject): boolean {

@@ -1,5 +1,5 @@
-// A suspended clip must catch up before game code uses it. Members of its class take care of this themselves. Other
-// properties, such as named children of a clip without its own class, are replaced by accessors until then.
+// A suspended clip must catch up before game code uses it. Members of its class do this by `FilmMovieClip.__timeline`.
+// Other properties, such as named children of a clip without its own class, are replaced by accessors until then.
 import { classMembers, className } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';
 
