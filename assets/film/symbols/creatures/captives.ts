@@ -1,10 +1,24 @@
 // The captives: how they wait, cower, die and are freed. Their drawings are in kit/captive.ts.
-import { art, clip, ease, type LayerSpec, loop, progress, sprite, symbol, type Tint, wave, zone } from '../../format';
+import {
+  art,
+  bump,
+  clip,
+  ease,
+  type LayerOptions,
+  type LayerSpec,
+  loop,
+  progress,
+  sprite,
+  symbol,
+  type Tint,
+  wave,
+  zone,
+} from '../../format';
 import { DEEP } from '../../kit/alien';
 import { bonds, captiveParts } from '../../kit/captive';
 import { both, curve, fade, fuse, glow, limb, oval, path, poly, put, soft, solid, stroke } from '../../kit/draw';
 import { LANTERN, VENOM } from '../../kit/palette';
-import { clamp, place, times } from '../../matrix';
+import { clamp, type Matrix, place, times } from '../../matrix';
 import { states, struck } from './common';
 import { glint } from './gem';
 
@@ -59,107 +73,97 @@ const SPARKLES = sprite({
   }),
 });
 
-/** Returns the colour of a dying captive, who becomes darker. */
-const dusk = (frame: number): Tint => {
-  const t = progress(frame, 4, 10);
-  return [1 - t * 0.2, 1 - t * 0.24, 1 - t * 0.08];
-};
-/** A freed captive hops for joy twice, then the beam lifts it away. The person `i` of a pair hops a little later. */
-const hopping = (frame: number, i: number) => {
-  const t = ((((frame + i * 4 - 3) % 12) + 12) % 12) / 12;
-  const air = frame < 4 ? 0 : Math.sin(clamp((t - 0.2) / 0.8) * Math.PI);
-  const crouch = frame < 4 ? 0.5 : t < 0.2 ? Math.sin(t * 5 * Math.PI) : 0;
-  const lift = progress(frame, 26, 37, ease.in);
-  return place(
-    0,
-    -air * 11 * (1 - lift) - lift * 150 + 20 * crouch * 0.16,
-    0,
-    1 + crouch * 0.12 - air * 0.05 - lift * 0.55,
-    1 - crouch * 0.16 + air * 0.06 + lift * 0.5,
-  );
-};
+// ---------- the clips of one captive, or of two above each other ----------
 
-/** A captive: its number in kit/captive.ts, the height at which it is held, and its size. */
-type Person = readonly [who: number, y: number, size: number];
 /**
- * Creates the clips of one captive, or of two above each other: `name` with all states, `death` and `rescue`.
- * `collectHitArea` must exist on the frames `normal` and `cower`, because the battle accesses it there without a check.
+ * Returns the parts of a captive and their place. `who` is its number in kit/captive.ts, `y` the height at which it is
+ * held. `order` is 0, or 1 for the upper one of a pair, who moves a little later than the lower one.
  */
-function captives(people: readonly Person[], name: string, death: string, rescue: string): void {
-  const isPair = people.length > 1;
-  const all = people.map(([who, y, size], i) => {
-    const held = captiveParts(who, 'held');
-    const cowering = captiveParts(who, 'cower');
-    const free = captiveParts(who, 'free');
-    /** The place of a drawing that stands on y 20, so that it keeps its ground when it is smaller. */
-    const standing = (scale: number) => [0, y + 20 - 20 * scale, 0, scale] as const;
-    const [person, plant] = [standing(held.size * size), standing(size)];
-    const fear = [cowering.halo, cowering.body, put(cowering.head, 0, cowering.low)];
-    return {
-      i,
-      held,
-      free,
-      cowering,
-      fear,
-      at: place(...person),
-      vinesAt: place(...plant),
-      still: [put(fear, ...person), put(vines, ...plant)],
-    };
-  });
-  /** Returns layers for each captive, in front of the plant that holds a pair. */
-  const layers = (make: (captive: (typeof all)[number]) => LayerSpec[], behind: Omit<LayerSpec, 'art'> = {}) => [
-    isPair && art(perch, behind),
-    all.map(make),
-  ];
+function captive(order: number, who: number, y: number, size: number) {
+  const held = captiveParts(who, 'held');
+  const { halo, body, head, low } = captiveParts(who, 'cower');
+  const cowering = [halo, body, put(head, 0, low)];
+  // The feet of all drawings are at y 20, and stay on the ground when the drawing is smaller.
+  const standing = (scale: number) => [0, y + 20 - 20 * scale, 0, scale] as const;
+  const [person, plant] = [standing(held.size * size), standing(size)];
+  return {
+    order,
+    held,
+    cowering,
+    fearfulHead: head,
+    free: captiveParts(who, 'free'),
+    at: place(...person),
+    vinesAt: place(...plant),
+    still: [put(cowering, ...person), put(vines, ...plant)],
+  };
+}
+type Captive = ReturnType<typeof captive>;
+const isPair = (captives: readonly Captive[]) => captives.length > 1;
+/** Returns the layers of each captive, in front of the plant that holds a pair. */
+const layersOf = (
+  captives: readonly Captive[],
+  make: (captive: Captive) => LayerSpec[],
+  plantOptions: LayerOptions = {},
+) => [isPair(captives) && art(perch, plantOptions), captives.map(make)];
 
-  const waiting = sprite({
+const waiting = (captives: readonly Captive[]): string =>
+  sprite({
     frames: 60,
-    layers: layers(({ i, held, at, vinesAt }) => [
+    layers: layersOf(captives, ({ order, held, at, vinesAt }) => [
       art([held.halo, held.body], { at }),
       art(held.head, {
-        at: loop((t) => times(at, place(0, 0, wave(t, 1, i * 2) * 4, 1, 1 + wave(t, 2, i) * 0.012))),
+        at: loop((t) => times(at, place(0, 0, wave(t, 1, order * 2) * 4, 1, 1 + wave(t, 2, order) * 0.012))),
       }),
       art(vines, {
         at: loop((t) => {
-          const breath = wave(t, 2, i);
+          const breath = wave(t, 2, order);
           return times(vinesAt, place(0, -0.4 * breath, 0, 1 - breath * 0.025, 1 + breath * 0.02));
         }),
       }),
     ]),
   });
-  const cowering = sprite({
+
+const trembling = (captives: readonly Captive[]): string =>
+  sprite({
     frames: 8,
-    layers: layers(({ i, fear, at, vinesAt }) => [
-      art(fear, { at: loop((t) => times(at, place(wave(t, 2, i) * 0.9, 0))) }),
+    layers: layersOf(captives, ({ order, cowering, at, vinesAt }) => [
+      art(cowering, { at: loop((t) => times(at, place(wave(t, 2, order) * 0.9, 0))) }),
       art(vines, { at: vinesAt }),
     ]),
   });
 
-  // A captive dies: the figure darkens and sinks into its robe, and a last ember rises from it. The plant stays, because
-  // the upper captive of a pair lies on it.
-  symbol(death, {
+const darkening = (frame: number): Tint => {
+  const t = progress(frame, 4, 10);
+  return [1 - t * 0.2, 1 - t * 0.24, 1 - t * 0.08];
+};
+/**
+ * The figure darkens and sinks into its robe, and a last ember rises from it. The plant stays, because the upper captive
+ * of a pair lies on it.
+ */
+const dying = (name: string, captives: readonly Captive[]): string =>
+  symbol(name, {
     frames: 25,
-    layers: layers(({ held, cowering, at, vinesAt }) => [
+    layers: layersOf(captives, ({ held, fearfulHead, at, vinesAt }) => [
       art(held.body, {
-        tint: dusk,
+        tint: darkening,
         at: (frame) => {
-          const t = progress(frame, 4, 14, ease.in);
-          return times(at, place(0, 7.2 * t, 0, 1 + t * 0.2, 1 - t * 0.36));
+          const sunk = progress(frame, 4, 14, ease.in);
+          return times(at, place(0, 7.2 * sunk, 0, 1 + sunk * 0.2, 1 - sunk * 0.36));
         },
       }),
       art(vines, {
         at: (frame) => {
-          const t = progress(frame, 4, 14);
-          return times(vinesAt, place(0, 10 * t, 0, 1 + t * 0.16, 1 - t * 0.5));
+          const sunk = progress(frame, 4, 14);
+          return times(vinesAt, place(0, 10 * sunk, 0, 1 + sunk * 0.16, 1 - sunk * 0.5));
         },
         alpha: (frame) => 1 - progress(frame, 8, 18),
       }),
-      art(cowering.head, {
-        tint: dusk,
+      art(fearfulHead, {
+        tint: darkening,
         at: (frame) => {
-          const t = progress(frame, 4, 14, ease.in);
-          const bounce = frame > 14 ? Math.sin(progress(frame, 14, 19, ease.line) * Math.PI) * 1.6 : 0;
-          return times(at, place(2 * t, (frame < 4 ? -3 : 0) + 13 * t - bounce, -8 * (1 - t) + 17 * t));
+          const sunk = progress(frame, 4, 14, ease.in);
+          const y = (frame < 4 ? -3 : 0) + 13 * sunk - bump(frame, 14, 19) * 1.6;
+          return times(at, place(2 * sunk, y, -8 * (1 - sunk) + 17 * sunk));
         },
       }),
       art(smoke, {
@@ -176,40 +180,56 @@ function captives(people: readonly Person[], name: string, death: string, rescue
     ]),
   });
 
-  // A captive is freed: the vines snap, and the captive hops until the beam lifts it away.
-  const fading = (frame: number) => 1 - progress(frame, 32, 38);
-  symbol(rescue, {
-    frames: 40,
-    layers: [
-      clip(BEAM),
-      layers(
-        ({ i, free, at, vinesAt }) => [
-          art([free.halo, free.body], { at: (frame) => times(at, hopping(frame, i)), alpha: fading }),
-          art(free.head, {
-            at: (frame) => times(times(at, hopping(frame - 0.8, i)), place(0, 0, Math.sin(frame * 0.52 + i) * 7)),
-            alpha: fading,
-          }),
-          art(vines, {
-            on: '1-7',
-            at: (frame) => times(vinesAt, place(0, frame * 1.4, 0, 0.9 + frame * 0.13, 1.04 - frame * 0.08)),
-            alpha: (frame) => 1 - progress(frame, 2, 8),
-          }),
-        ],
-        {
-          on: '1-10',
-          alpha: (frame) => 1 - progress(frame, 2, 10),
-          at: (frame) => place(0, 0, 0, 1 + frame * 0.03, 1 - frame * 0.04),
-        },
-      ),
-      clip(SPARKLES),
+/** A freed captive crouches until frame 4, then hops for joy every 12 frames, until the beam lifts it away. */
+const hopping = (frame: number, order: number): Matrix => {
+  const hop = ((frame + order * 4 - 3) % 12) / 12;
+  const air = frame < 4 ? 0 : Math.sin(clamp((hop - 0.2) / 0.8) * Math.PI);
+  const crouch = frame < 4 ? 0.5 : hop < 0.2 ? Math.sin(hop * 5 * Math.PI) : 0;
+  const lift = progress(frame, 26, 37, ease.in);
+  const y = -air * 11 * (1 - lift) - lift * 150 + 20 * crouch * 0.16;
+  return place(0, y, 0, 1 + crouch * 0.12 - air * 0.05 - lift * 0.55, 1 - crouch * 0.16 + air * 0.06 + lift * 0.5);
+};
+/** The vines snap, and the captive hops until the beam lifts it away. */
+function freed(name: string, captives: readonly Captive[]): string {
+  const alpha = (frame: number) => 1 - progress(frame, 32, 38);
+  const people = layersOf(
+    captives,
+    ({ order, free, at, vinesAt }) => [
+      art([free.halo, free.body], { at: (frame) => times(at, hopping(frame, order)), alpha }),
+      art(free.head, {
+        at: (frame) => times(times(at, hopping(frame - 0.8, order)), place(0, 0, Math.sin(frame * 0.52 + order) * 7)),
+        alpha,
+      }),
+      art(vines, {
+        on: '1-7',
+        at: (frame) => times(vinesAt, place(0, frame * 1.4, 0, 0.9 + frame * 0.13, 1.04 - frame * 0.08)),
+        alpha: (frame) => 1 - progress(frame, 2, 8),
+      }),
     ],
-  });
+    {
+      on: '1-10',
+      alpha: (frame) => 1 - progress(frame, 2, 10),
+      at: (frame) => place(0, 0, 0, 1 + frame * 0.03, 1 - frame * 0.04),
+    },
+  );
+  return symbol(name, { frames: 40, layers: [clip(BEAM), people, clip(SPARKLES)] });
+}
 
-  const still = [isPair && perch, all.map(({ still }) => still)];
+/**
+ * Creates the clip `name` with all states, and the clips `death` and `rescue`, which it contains. `collectHitArea` must
+ * exist on the frames `normal` and `cower`, because the battle accesses it there without a check.
+ */
+function captiveClips(name: string, death: string, rescue: string, captives: readonly Captive[]): void {
+  const normal = waiting(captives);
+  const cower = trembling(captives);
+  dying(death, captives);
+  freed(rescue, captives);
+  const still = [isPair(captives) && perch, captives.map((captive) => captive.still)];
+  const [top, height] = isPair(captives) ? [-60, 80] : [-20, 40];
   states(
     name,
-    { normal: waiting, cower: cowering, shock: struck(still, 0.8, -2), collected: rescue, dead: death },
-    zone('collectHitArea', -20, isPair ? -60 : -20, 40, isPair ? 80 : 40, { on: 'normal cower shock' }),
+    { normal, cower, shock: struck(still, 0.8, -2), collected: rescue, dead: death },
+    zone('collectHitArea', -20, top, 40, height, { on: 'normal cower shock' }),
   );
 }
 for (const [who, name, death, rescue] of [
@@ -222,19 +242,11 @@ for (const [who, name, death, rescue] of [
   [6, 'peepal7_2345', 'headsuckervinediefvfvcopdfycopyrty2_2349', 'headsuckervinesavedfvfvfrtyrcopy_2352'],
   [7, 'peepal8_2385', 'headsuckervinediefvfvcopdfycopioiy2_2389', 'headsuckervinesavedfvfvfcopioiy_2392'],
 ] as const)
-  captives([[who, 0, 1]], name, death, rescue);
+  captiveClips(name, death, rescue, [captive(0, who, 0, 1)]);
 for (const [lower, upper, name, death, rescue] of [
   [0, 6, 'doubleplantprison51_2395', 'doubleplantprison34_2420', 'doubleplantprison50_2425'],
   [5, 3, 'doubleplantprisons95_2432', 'doubleplantprisons64_2456', 'doubleplantprisons94_2461'],
   [4, 7, 'doubleplantprison51dfgdfcopy_2468', 'doubleplantprisonfgfgf34copy_2474', 'doubleplantprison50fgfgcopy_2479'],
   [1, 2, 'doubleplantprison51cosasapy_2484', 'doubleplantprison34csasasaopy_2490', 'doubleplantprisonasasa50copy_2495'],
 ] as const)
-  captives(
-    [
-      [lower, 0, 0.84],
-      [upper, -39, 0.8],
-    ],
-    name,
-    death,
-    rescue,
-  );
+  captiveClips(name, death, rescue, [captive(0, lower, 0, 0.84), captive(1, upper, -39, 0.8)]);
