@@ -4,12 +4,14 @@
 import type { BlockType } from '../../../src/game/tables/BlockConfig';
 import {
   around,
+  both,
   type Colour,
   type Contour,
   closed,
   type Dice,
   dice,
   type Edge,
+  each,
   endOf,
   INK,
   type Look,
@@ -29,7 +31,7 @@ import {
   put,
   type Ramp,
   rect,
-  stroke,
+  type Spot,
 } from '../kit/draw';
 import { EARTH, GLASS, LANTERN, METAL, MOSS, SIGNAL, STONE, WOOD } from '../kit/palette';
 
@@ -48,40 +50,48 @@ const SQUARE: Polygon = [
 /** Returns the shape that a type of block has in the battle. */
 export const shapeOf = ({ outline }: BlockType): Polygon =>
   outline.flatMap((x, i): Point[] => (i % 2 ? [] : [[x, outline[i + 1]!]]));
-// The left and upper edge of a cell's picture, and its size. Cells are 40 pixels wide. Their pictures overlap, so that
-// no gap shows between them.
-const X = -20.4;
-const W = 40.8;
-const deep = (c: Colour, k = 0.35) => mix(c, INK, k);
-const pts = (p: Polygon) => (p.length > 2 ? poly(p) : []);
+/**
+ * Distance from a cell's centre to the edges of its picture, in pixels. Cells are 40 pixels wide, but their pictures
+ * overlap, so that no gap shows between them.
+ */
+const EDGE = 20.4;
+const SIZE = 2 * EDGE;
+/** The outline of a whole cell. */
+export const WHOLE = rect(-EDGE, -EDGE, SIZE, SIZE);
+/** Returns a darker colour. `share` is the share of ink in it. */
+export const deep = (colour: Colour, share = 0.35): Colour => mix(colour, INK, share);
+const outlineOf = (polygon: Polygon): Outline => (polygon.length > 2 ? poly(polygon) : []);
 export type Box = readonly [x: number, y: number, w: number, h: number];
 /** Several rectangles, each given as "x y width height". */
-const boxes = (list: string | readonly Box[]): Outline =>
+export const boxes = (list: string | readonly Box[]): Outline =>
   (typeof list === 'string' ? numbers<Box>(list) : list).flatMap((box) => rect(...box));
 
 // ---------- outlines ----------
 /** A half-plane: a point is inside if nx * x + ny * y >= d. */
 type Plane = readonly [nx: number, ny: number, d: number];
 export const CELL: readonly Plane[] = [
-  [1, 0, X],
-  [-1, 0, X],
-  [0, 1, X],
-  [0, -1, X],
+  [1, 0, -EDGE],
+  [-1, 0, -EDGE],
+  [0, 1, -EDGE],
+  [0, -1, -EDGE],
 ];
 /** Returns the part of a polygon that lies inside a half-plane, at least `more` pixels from its edge. */
-const cutBy = (polygon: Polygon, [nx, ny, d]: Plane, more = 0): Polygon =>
-  polygon.flatMap((q, i) => {
-    const r = around(polygon, i + 1);
-    const s = nx * q[0] + ny * q[1] - d - more;
-    const t = nx * r[0] + ny * r[1] - d - more;
-    const u = s / (s - t);
-    const crossing: Polygon = s >= 0 !== t >= 0 ? [[q[0] + (r[0] - q[0]) * u, q[1] + (r[1] - q[1]) * u]] : [];
-    return s >= 0 ? [q, ...crossing] : crossing;
+function cutBy(polygon: Polygon, [nx, ny, d]: Plane, more = 0): Polygon {
+  /** Returns the distance of a point from the cut. It is negative for points that are cut off. */
+  const distance = ([x, y]: Point) => nx * x + ny * y - d - more;
+  return polygon.flatMap((from, i) => {
+    const to = around(polygon, i + 1);
+    const [before, after] = [distance(from), distance(to)];
+    const t = before / (before - after);
+    const crossing: Polygon =
+      before >= 0 !== after >= 0 ? [[from[0] + (to[0] - from[0]) * t, from[1] + (to[1] - from[1]) * t]] : [];
+    return before >= 0 ? [from, ...crossing] : crossing;
   });
+}
 /** Returns the side of the cell on which an edge lies: T, R, B, L, or '' if the edge is inside the cell. */
-const side = (a: Point, b: Point): string => {
-  if (a[1] === b[1] && Math.abs(a[1]) === 20) return a[1] < 0 ? 'T' : 'B';
-  if (a[0] === b[0] && Math.abs(a[0]) === 20) return a[0] < 0 ? 'L' : 'R';
+const sideOf = (from: Point, to: Point): string => {
+  if (from[1] === to[1] && Math.abs(from[1]) === 20) return from[1] < 0 ? 'T' : 'B';
+  if (from[0] === to[0] && Math.abs(from[0]) === 20) return from[0] < 0 ? 'L' : 'R';
   return '';
 };
 interface Edges {
@@ -94,40 +104,41 @@ interface Edges {
  * the cell. Corners between two open edges are rounded with the radius `corner`.
  */
 function edges(shape: Polygon, open: string, corner: number): Edges {
-  const all = shape.map((a, i) => {
-    const b = around(shape, i + 1);
-    const l = Math.hypot(b[0] - a[0], b[1] - a[1]);
-    const nx = -(b[1] - a[1]) / l;
-    const ny = (b[0] - a[0]) / l;
-    const s = side(a, b);
-    const plane: Plane = [nx, ny, nx * a[0] + ny * a[1]];
-    return { plane, isOpen: !s || open.includes(s), end: b };
+  const all = shape.map((from, i) => {
+    const to = around(shape, i + 1);
+    const length = Math.hypot(to[0] - from[0], to[1] - from[1]);
+    const nx = -(to[1] - from[1]) / length;
+    const ny = (to[0] - from[0]) / length;
+    const side = sideOf(from, to);
+    const plane: Plane = [nx, ny, nx * from[0] + ny * from[1]];
+    return { plane, isOpen: !side || open.includes(side), end: to };
   });
-  const bends = all.flatMap(({ plane: p, isOpen, end }, i) => {
+  const bends = all.flatMap(({ plane, isOpen, end }, i) => {
     const next = around(all, i + 1);
-    const q = next.plane;
-    const dot = p[0] * q[0] + p[1] * q[1];
-    if (!corner || !isOpen || !next.isOpen || dot < -0.6) return [];
-    const k = corner / (1 + dot);
-    const cx = end[0] + (p[0] + q[0]) * k; // the centre of the rounded corner
-    const cy = end[1] + (p[1] + q[1]) * k;
+    const [nx, ny] = plane;
+    const [nextX, nextY] = next.plane;
+    const cosine = nx * nextX + ny * nextY; // of the angle by which the outline turns at this corner
+    if (!corner || !isOpen || !next.isOpen || cosine < -0.6) return [];
+    const centreX = end[0] + ((nx + nextX) * corner) / (1 + cosine);
+    const centreY = end[1] + ((ny + nextY) * corner) / (1 + cosine);
     return [0.33, 0.67].map((t): Plane => {
-      const x = p[0] + (q[0] - p[0]) * t;
-      const y = p[1] + (q[1] - p[1]) * t;
-      const l = Math.hypot(x, y);
-      return [x / l, y / l, (x * cx + y * cy) / l - corner];
+      const x = nx + (nextX - nx) * t;
+      const y = ny + (nextY - ny) * t;
+      const length = Math.hypot(x, y);
+      return [x / length, y / length, (x * centreX + y * centreY) / length - corner];
     });
   });
   return { sides: all.filter(({ isOpen }) => isOpen).map(({ plane }) => plane), bends };
 }
+/** Returns the area of a block. `inset` is its distance from the open edges, in pixels. */
 const region = ({ sides, bends }: Edges, inset = 0): Polygon =>
   [...sides, ...bends].reduce<Polygon>(
     (polygon, plane) => cutBy(polygon, plane, inset),
     [
-      [X, X],
-      [X + W, X],
-      [X + W, X + W],
-      [X, X + W],
+      [-EDGE, -EDGE],
+      [EDGE, -EDGE],
+      [EDGE, EDGE],
+      [-EDGE, EDGE],
     ],
   );
 
@@ -138,21 +149,19 @@ const pointsOf = (contour: Contour): Polygon =>
     const [toX, toY] = endOf(edge);
     if (edge.length === 2) return [[toX, toY]];
     const [x, y] = endOf(around(contour, i - 1));
-    const [cx, cy] = edge;
-    const n = Math.hypot(toX - x, toY - y) > 5 ? 4 : 2;
-    return Array.from({ length: n }, (_, k) => {
-      const t = (k + 1) / n;
-      const a = (1 - t) ** 2;
-      const b = 2 * t * (1 - t);
-      const e = t * t;
-      return [a * x + b * cx + e * toX, a * y + b * cy + e * toY];
+    const [controlX, controlY] = edge;
+    const steps = Math.hypot(toX - x, toY - y) > 5 ? 4 : 2;
+    return Array.from({ length: steps }, (_, step) => {
+      const t = (step + 1) / steps;
+      const [start, control, end] = [(1 - t) ** 2, 2 * t * (1 - t), t * t]; // the weights of the curve's three points
+      return [start * x + control * controlX + end * toX, start * y + control * controlY + end * toY];
     });
   });
 /**
  * Cuts all paths of a drawing to a convex region. Paths that are completely inside stay unchanged. The drawing must not
  * contain parts that `put` has moved.
  */
-const trimTo = (art: Picture, planes: readonly Plane[]): Picture =>
+export const trimTo = (art: Picture, planes: readonly Plane[]): Picture =>
   pathsOf(art).map((path) => {
     const holds = ([x, y]: Point) => planes.every(([nx, ny, d]) => nx * x + ny * y >= d - 0.01);
     const isInside = path.d.every((contour) =>
@@ -161,7 +170,7 @@ const trimTo = (art: Picture, planes: readonly Plane[]): Picture =>
     if (isInside) return path;
     if (path.fill) {
       const cut = path.d.flatMap((contour) =>
-        pts(planes.reduce<Polygon>((left, plane) => cutBy(left, plane), pointsOf(contour))),
+        outlineOf(planes.reduce<Polygon>((left, plane) => cutBy(left, plane), pointsOf(contour))),
       );
       return cut.length > 0 && { ...path, d: cut };
     }
@@ -179,366 +188,333 @@ const trimTo = (art: Picture, planes: readonly Plane[]): Picture =>
   });
 
 // ---------- materials ----------
-const specks = (rnd: Dice, n: number, colour: Colour) =>
-  paths(
-    Array.from({ length: n }, () =>
-      oval(rnd.in(-15, 15), rnd.pick([-9.5, 9.5]) + rnd.in(-2.5, 2.5), rnd.in(0.84, 1.8), 0.9),
-    ),
-    colour,
-  );
+/** Returns true if a block has no neighbour on any of these sides. */
+const hasAll = (open: string, sides: string): boolean => [...sides].every((side) => open.includes(side));
 interface Grain {
   /** Number of a metal plate's look, from 0 to 3. By default, it is random. */
   look?: number;
 }
-/** The eight corners of a boulder, clockwise. */
-type Boulder = readonly [Point, Point, Point, Point, Point, Point, Point, Point];
 /** Draws a material over the whole cell. `open` has the letters of the sides without a neighbour: T, R, B, L. */
 type Texture = (rnd: Dice, open: string, grain: Grain) => Picture;
-export type BlockKind =
-  'stone' | 'wood' | 'metal' | 'hull' | 'glass' | 'earth' | 'rock' | 'bamboo' | 'thatch' | 'trunk';
-const MATERIAL: Readonly<Record<BlockKind, Texture>> = {
-  stone(rnd) {
-    const body: Box[] = [];
-    const light: Box[] = [];
-    const shade: Box[] = [];
-    const own: Box[] = [];
-    for (const [y, a] of [
-      [-20, rnd.pick([-12, -8, -5])],
-      [0, rnd.pick([4, 8, 11])],
-    ] as const) {
-      const cuts =
-        rnd() < 0.42 ? [a, a + 13 * (y ? 1 : -1) * -1].sort((p, q) => p - q).filter((v) => Math.abs(v) < 16) : [a];
-      const xs = [X, ...cuts, -X];
-      for (let i = 0; i < xs.length - 1; i++) {
-        const [from, to] = xs.slice(i, i + 2) as [number, number];
-        const l = from + (i ? 0.9 : 0);
-        const w = to - (i < xs.length - 2 ? 0.9 : 0) - l;
-        const inner = i > 0 && i < xs.length - 2;
-        (inner ? own : body).push([l, y, w, 18.3]);
-        light.push([l + (i ? 1 : 0), y, w - (i ? 1 : 0) - (i < xs.length - 2 ? 1 : 0), 3]);
-        shade.push([l, y + 14.6, w, 3.7]);
-      }
-    }
+
+const stone: Texture = (rnd) => {
+  // two rows of two stones, with a gap between them
+  const joints = [rnd.pick([-12, -8, -5]), rnd.pick([4, 8, 11])];
+  const stones = joints.flatMap((joint, row): Box[] => {
+    const y = row * 20 - 20;
     return [
-      path(rect(X, X, W, W), deep(STONE[0], 0.3)),
-      path(boxes(body), STONE[1]),
-      own.length ? path(boxes(own), mix(STONE[1], rnd() < 0.5 ? STONE[2] : STONE[0], 0.4)) : [],
-      path(boxes(shade), STONE[0]),
-      path(boxes(light), STONE[2]),
-      specks(rnd, 3, STONE[0]),
+      [-EDGE, y, joint - 0.9 + EDGE, 18.3],
+      [joint + 0.9, y, EDGE - joint - 0.9, 18.3],
     ];
-  },
-  wood(rnd, open) {
-    const dark = deep(WOOD[0]);
-    const post = /L/.test(open) && /R/.test(open) && !/T.*B|B.*T/.test(open);
-    if (post) {
-      // upright boards; the middle one is a little darker
-      const x = rnd.in(-5, 5);
-      const y = rnd.in(-10, 10);
-      return [
-        path(rect(X, X, W, W), dark),
-        path(boxes(`${X} ${X} 13.2 ${W}, 6.6 ${X} 14 ${W}`), WOOD[1]),
-        path(rect(-6, X, 11.4, W), mix(WOOD[1], WOOD[0], 0.4)),
-        path(boxes(`-17 ${X} 2 ${W}, 8.4 ${X} 2 ${W}, -4.4 ${X} 1.6 ${W}`), WOOD[2], { a: 0.75 }),
-        paths(
-          [leaf(-12, y - 14, 22, 1.5, 90), leaf(14, y - 4, 19, 1.5, 90), leaf(x * 0.5, -y - 9, 17, 1.4, 90)],
-          WOOD[0],
-        ),
-        paths([oval(-11, -16, 1.1), oval(14, -16, 1.1), oval(-0.5, -16, 1.1)], dark),
-      ];
-    }
-    const rows = [
-      [-20, 11.8],
-      [-7, 11.8],
-      [6, 12.8],
-    ] as const;
-    const pick = Math.floor(rnd() * 3);
-    const [jy, jh] = around(rows, pick);
-    const jx = rnd.in(-12, 12);
-    return [
-      path(rect(X, X, W, W), dark),
-      path(boxes(rows.map(([y, h]) => [X, y, W, h])), WOOD[1]),
-      path(boxes(rows.map(([y]) => [X, y, W, 2.4])), WOOD[2]),
-      path(boxes(rows.map(([y, h]) => [X, y + h - 2.6, W, 2.6])), WOOD[0]),
-      rows.map(([y], _i) =>
-        path(leaf(rnd.in(-17, -8), y + 6.2, rnd.in(14, 25), 1.5, rnd.in(-2, 2)), WOOD[0], { a: 0.8 }),
-      ),
-      paths([rect(jx, jy, 1.5, jh), oval(jx - 3, jy + 6, 1), oval(jx + 4.6, jy + 6, 1)], dark),
-    ];
-  },
-  metal(rnd, _open, { look = Math.floor(rnd() * 4) }) {
-    const dark = deep(METAL[0], 0.3);
-    const bolts = [
-      [-15.5, -14.5],
-      [15.5, -14.5],
-      [-15.5, 14],
-      [15.5, 14],
-    ] as const;
-    const spot = (dy: number, r: number) => bolts.flatMap(([x, y]) => oval(x, y + dy, r));
-    const inset = mix(METAL[0], METAL[1], 0.3);
-    const middles = [
-      () => [
-        path(rect(-11, -9, 22, 18, 2.5), inset),
-        path(rect(-11, 7, 22, 2, 1), METAL[2]),
-        [-8, -1, 6].map((x) => path(poly(`${x} -6, ${x + 4} -6, ${x + 1} 5, ${x - 3} 5`), SIGNAL[1])),
-      ],
-      () => [
-        [-7, -2, 3].map((y) => path(rect(-10, y, 20, 3.2, 1.5), dark)),
-        [-7, -2, 3].map((y) => path(rect(-9, y + 2.6, 18, 1), METAL[2], { a: 0.7 })),
-      ],
-      () => [
-        path(rect(-11, -9, 22, 18, 2.5), inset),
-        path(rect(-9.4, -7.4, 18.8, 14, 2), METAL[1]),
-        path(rect(-9.4, -7.4, 18.8, 2.4, 1), METAL[2]),
-      ],
-      () => [path(rect(X, -8, W, 14), inset), path(rect(X, 5.4, W, 1.8), METAL[2]), path(rect(X, -9.2, W, 1.4), dark)],
-    ];
-    return [
-      path(rect(X, X, W, W), METAL[1]),
-      path(rect(X, -20, W, 3), METAL[2]),
-      path(rect(X, 16.4, W, 4), METAL[0]),
-      path(boxes(`${X} ${X} 1.1 ${W}, 19.3 ${X} 1.1 ${W}`), dark),
-      path(spot(0.8, 1.7), dark),
-      path(spot(0, 1.3), METAL[2]),
-      around(middles, look)(),
-    ];
-  },
-  hull(rnd) {
-    // tough metal: each block is one thick plate with braces and bolts
-    const C: Ramp = [METAL[0], mix(METAL[0], METAL[1], 0.42), mix(METAL[1], METAL[2], 0.2)];
-    const dark = deep(METAL[0], 0.5);
-    const cut = (a: number, b: number, k: number): Point[] => [
-      [a + k, a],
-      [b - k, a],
-      [b, a + k],
-      [b, b - k],
-      [b - k, b],
-      [a + k, b],
-      [a, b - k],
-      [a, a + k],
-    ];
-    const bar = (d: number, dy: number) =>
-      poly(`${-d * 11} ${-14 + dy}, ${-d * 5} ${-14 + dy}, ${d * 11} ${11 + dy}, ${d * 5} ${11 + dy}`);
-    const bolts = [
-      [-13.6, -12.6],
-      [13.6, -12.6],
-      [-13.6, 12],
-      [13.6, 12],
-    ] as const;
-    return [
-      path(rect(X, X, W, W), dark),
-      path(poly(cut(-18.6, 18.6, 4)), C[0]),
-      path(
-        poly([
-          ...cut(-18.6, 18.6, 4).slice(0, 3),
-          [18.6, 13],
-          [14.6, 15.4],
-          [-14.6, 15.4],
-          [-18.6, 13],
-          [-18.6, -14.6],
-        ]),
-        C[1],
-      ),
-      path(poly('-14.6 -18.6, 14.6 -18.6, 17 -16, -17 -16'), METAL[2]),
-      path(bar(1, 2.4), C[0]),
-      path(bar(-1, 2.4), C[0]),
-      path(bar(1, 0), C[2]),
-      path(bar(-1, 0), C[2]),
-      bolts.map(([x, y]) => path(oval(x, y + 0.9, 2.7), dark)),
-      path(
-        bolts.flatMap(([x, y]) => oval(x, y, 2.2)),
-        rnd() < 0.3 ? LANTERN[1] : METAL[2],
-      ),
-    ];
-  },
-  glass() {
-    const ray = (a: number, b: number) =>
-      [a, a - 40].flatMap((c) => {
-        // the rays repeat every 40 pixels of x + y, so they continue in all neighbouring blocks
-        const cut = (v: number): Point[] =>
-          v <= 0
-            ? [
-                [-20, v + 20],
-                [v + 20, -20],
-              ]
-            : [
-                [v - 20, 20],
-                [20, v - 20],
-              ];
-        return poly([...cut(c), ...cut(c + b - a).reverse()]);
-      });
-    return [
-      path(rect(X, X, W, W), GLASS[1], { a: 0.58 }),
-      path(ray(4, 17), GLASS[2], { a: 0.6 }),
-      path(ray(22, 26), GLASS[2], { a: 0.6 }),
-      path(rect(X, -1.8, W, 3.6), METAL[1]),
-      path(rect(X, -1.8, W, 1.1), METAL[2]),
-    ];
-  },
-  earth(rnd) {
-    // Layers in the earth, which continue from block to block. blocks-large.ts draws the stones and fossils.
-    const seam = (at: number, thick: number, colour: Colour) => {
-      const swell = thick + rnd.in(1, 4);
-      return path(
-        closed(
-          [X, at],
-          [-10, at - 3, 0, at],
-          [10, at + 3, -X, at],
-          [-X, at + thick],
-          [10, at + 3 + swell, 0, at + swell],
-          [-10, at - 3 + swell, X, at + thick],
-        ),
-        colour,
-      );
-    };
-    return [
-      path(rect(X, X, W, W), EARTH[1]),
-      seam(-12, 5, mix(EARTH[1], EARTH[0], 0.2)),
-      seam(9, 2, mix(EARTH[1], EARTH[2], 0.16)),
-    ];
-  },
-  rock(chance) {
-    // Two rows of boulders, each with a lit top and a dark foot. Those of the lower row continue in the neighbouring
-    // blocks.
-    const one = (l: number, t: number, r: number, b: number, rnd = chance): Boulder => {
-      const j = () => rnd.in(-1.2, 1.2);
-      const w = r - l;
-      const h = b - t;
-      return [
-        [l + w * 0.2 + j(), t],
-        [r - w * 0.25 + j(), t + rnd.in(0, 1.4)],
-        [r, t + h * 0.3 + j()],
-        [r - rnd.in(0, 1.5), b - h * 0.25],
-        [r - w * 0.3 + j(), b],
-        [l + w * 0.22 + j(), b - rnd.in(0, 1.2)],
-        [l, b - h * 0.3 + j()],
-        [l + rnd.in(0, 1.4), t + h * 0.28],
-      ];
-    };
-    const joint = chance.in(-7, 7);
-    const beside = one(1, 1, 39, 19, dice(3));
-    const all = [
-      ...(chance() < 0.5 ? [one(-19, -19, 19, -1)] : [one(-19, -19, joint - 1, -1), one(joint + 1, -19, 19, -1)]),
-      beside,
-      beside.map(([x, y]): Point => [x - 40, y]) as unknown as Boulder,
-    ];
-    const middle = ([p0, , p2, , p4, , , p7]: Boulder) => [(p2[0] + p7[0]) / 2, (p0[1] + p4[1]) / 2] as const;
-    const head = (p: Boulder) => {
-      const [x] = middle(p);
-      return poly([p[0], p[1], p[2], [x + 5, p[2][1] + 3], [x - 3, p[7][1] + 1], p[7]], 1);
-    };
-    const foot = (p: Boulder) => {
-      const [x] = middle(p);
-      return poly([p[3], p[4], p[5], p[6], [x - 4, p[6][1] + 1.6], [x + 4, p[3][1] - 1]], 1.4);
-    };
-    return [
-      path(rect(X, X, W, W), deep(ROCK[0], 0.3)),
-      all.map((p) => path(poly(p, 2.4), ROCK[1])),
-      path(all.flatMap(foot), ROCK[0]),
-      path(all.flatMap(head), ROCK[2]),
-    ];
-  },
-  bamboo(rnd, open) {
-    const dark = deep(CANE[0]);
-    const lie = !/L/.test(open) || !/R/.test(open) ? /T/.test(open) && /B/.test(open) : false;
-    const four = [0, 1, 2, 3].map((i) => -20 + i * 10);
-    const r = four.map(() => rnd.in(-14, 14));
-    const at = (u: number, v: number, a: number, b: number): Box => (lie ? [v, u, b, a] : [u, v, a, b]);
-    return [
-      path(rect(X, X, W, W), dark),
-      path(boxes(four.map((u) => at(u + 0.4, X, 9.2, W))), CANE[1]),
-      path(boxes(four.map((u) => at(u + (lie ? 1 : 3), X, 2.6, W))), CANE[2]),
-      path(boxes(four.map((u) => at(u + 7, X, 2.6, W))), CANE[0]),
-      path(boxes(four.map((u, i) => at(u, r[i] ?? 0, 10, 1.7))), dark),
-      path(boxes(four.map((u, i) => at(u + 0.8, (r[i] ?? 0) + 1.7, 8, 1.5))), CANE[2]),
-    ];
-  },
-  thatch(rnd) {
-    // two rows of straw bundles, with eight ends in each block
-    const row = (y: number, len: number) => {
-      const h = y + len;
-      const ends = Array.from({ length: 8 }, (_, i): Edge[] => {
-        const x = 20.4 - i * 5.1;
-        return [
-          [x, h - 5],
-          [x - 1, h + 1, x - 2.5, h + ((i * 5) % 4)],
-          [x - 4, h + 1, x - 5.1, h - 5],
+  });
+  // skips two numbers, so that the specks and the moss of existing stone blocks stay in their places
+  rnd();
+  rnd();
+  const specks = [1, 2, 3].map(() =>
+    oval(rnd.in(-15, 15), rnd.pick([-9.5, 9.5]) + rnd.in(-2.5, 2.5), rnd.in(0.84, 1.8), 0.9),
+  );
+  return [
+    path(WHOLE, deep(STONE[0], 0.3)),
+    path(boxes(stones), STONE[1]),
+    path(boxes(stones.map(([x, y, w]) => [x, y + 14.6, w, 3.7])), STONE[0]),
+    path(boxes(stones.map(([x, y, w]) => [x === -EDGE ? x : x + 1, y, w - 1, 3])), STONE[2]),
+    paths(specks, STONE[0]),
+  ];
+};
+
+/** Upright boards, for posts. The middle one is a little darker. */
+const uprightBoards = (rnd: Dice): Picture => {
+  const dark = deep(WOOD[0]);
+  const [x, y] = [rnd.in(-5, 5), rnd.in(-10, 10)];
+  const grain = [leaf(-12, y - 14, 22, 1.5, 90), leaf(14, y - 4, 19, 1.5, 90), leaf(x * 0.5, -y - 9, 17, 1.4, 90)];
+  return [
+    path(WHOLE, dark),
+    path(boxes('-20.4 -20.4 13.2 40.8, 6.6 -20.4 14 40.8'), WOOD[1]),
+    path(rect(-6, -EDGE, 11.4, SIZE), mix(WOOD[1], WOOD[0], 0.4)),
+    path(boxes('-17 -20.4 2 40.8, 8.4 -20.4 2 40.8, -4.4 -20.4 1.6 40.8'), WOOD[2], { a: 0.75 }),
+    paths(grain, WOOD[0]),
+    paths([oval(-11, -16, 1.1), oval(14, -16, 1.1), oval(-0.5, -16, 1.1)], dark),
+  ];
+};
+const wood: Texture = (rnd, open) => {
+  if (hasAll(open, 'LR') && !hasAll(open, 'TB')) return uprightBoards(rnd);
+  const dark = deep(WOOD[0]);
+  const boards = numbers<[y: number, h: number]>('-20 11.8, -7 11.8, 6 12.8');
+  // one of the boards consists of two, with a nail on each side of the joint
+  const [y, h] = rnd.pick(boards);
+  const x = rnd.in(-12, 12);
+  return [
+    path(WHOLE, dark),
+    path(boxes(boards.map(([y, h]) => [-EDGE, y, SIZE, h])), WOOD[1]),
+    path(boxes(boards.map(([y]) => [-EDGE, y, SIZE, 2.4])), WOOD[2]),
+    path(boxes(boards.map(([y, h]) => [-EDGE, y + h - 2.6, SIZE, 2.6])), WOOD[0]),
+    boards.map(([y]) => path(leaf(rnd.in(-17, -8), y + 6.2, rnd.in(14, 25), 1.5, rnd.in(-2, 2)), WOOD[0], { a: 0.8 })),
+    paths([rect(x, y, 1.5, h), oval(x - 3, y + 6, 1), oval(x + 4.6, y + 6, 1)], dark),
+  ];
+};
+
+const plateInset = mix(METAL[0], METAL[1], 0.3);
+const plateDark = deep(METAL[0], 0.3);
+/** What is in the middle of a metal plate, by the number of its look. */
+const PLATES: readonly Picture[] = [
+  // warning stripes
+  [
+    path(rect(-11, -9, 22, 18, 2.5), plateInset),
+    path(rect(-11, 7, 22, 2, 1), METAL[2]),
+    [-8, -1, 6].map((x) => path(poly(`${x} -6, ${x + 4} -6, ${x + 1} 5, ${x - 3} 5`), SIGNAL[1])),
+  ],
+  // slots
+  [
+    [-7, -2, 3].map((y) => path(rect(-10, y, 20, 3.2, 1.5), plateDark)),
+    [-7, -2, 3].map((y) => path(rect(-9, y + 2.6, 18, 1), METAL[2], { a: 0.7 })),
+  ],
+  // a lid
+  [
+    path(rect(-11, -9, 22, 18, 2.5), plateInset),
+    path(rect(-9.4, -7.4, 18.8, 14, 2), METAL[1]),
+    path(rect(-9.4, -7.4, 18.8, 2.4, 1), METAL[2]),
+  ],
+  // a groove, which continues in the neighbouring blocks
+  [
+    path(rect(-EDGE, -8, SIZE, 14), plateInset),
+    path(rect(-EDGE, 5.4, SIZE, 1.8), METAL[2]),
+    path(rect(-EDGE, -9.2, SIZE, 1.4), plateDark),
+  ],
+];
+const metal: Texture = (rnd, _open, { look = Math.floor(rnd() * 4) }) => {
+  const bolts = (dy: number, r: number) =>
+    each('-15.5 -14.5, 15.5 -14.5, -15.5 14, 15.5 14', (x, y) => oval(x, y + dy, r)).flat();
+  return [
+    path(WHOLE, METAL[1]),
+    path(rect(-EDGE, -20, SIZE, 3), METAL[2]),
+    path(rect(-EDGE, 16.4, SIZE, 4), METAL[0]),
+    path(boxes('-20.4 -20.4 1.1 40.8, 19.3 -20.4 1.1 40.8'), plateDark),
+    path(bolts(0.8, 1.7), plateDark),
+    path(bolts(0, 1.3), METAL[2]),
+    around(PLATES, look),
+  ];
+};
+
+/** Tough metal: each block is one thick plate with braces and bolts. */
+const hull: Texture = (rnd) => {
+  const dark = deep(METAL[0], 0.5);
+  const braces = both('-11 -14, -5 -14, 11 11, 5 11').map((points) => poly(points));
+  const bolts = numbers('-13.6 -12.6, 13.6 -12.6, -13.6 12, 13.6 12');
+  return [
+    path(WHOLE, dark),
+    path(
+      poly('-14.6 -18.6, 14.6 -18.6, 18.6 -14.6, 18.6 14.6, 14.6 18.6, -14.6 18.6, -18.6 14.6, -18.6 -14.6'),
+      METAL[0],
+    ),
+    path(
+      poly('-14.6 -18.6, 14.6 -18.6, 18.6 -14.6, 18.6 13, 14.6 15.4, -14.6 15.4, -18.6 13, -18.6 -14.6'),
+      mix(METAL[0], METAL[1], 0.42),
+    ),
+    path(poly('-14.6 -18.6, 14.6 -18.6, 17 -16, -17 -16'), METAL[2]),
+    paths(
+      braces.map((brace) => move(brace, 0, 2.4)),
+      METAL[0],
+    ),
+    paths(braces, mix(METAL[1], METAL[2], 0.2)),
+    bolts.map(([x, y]) => path(oval(x, y + 0.9, 2.7), dark)),
+    path(
+      bolts.flatMap(([x, y]) => oval(x, y, 2.2)),
+      rnd() < 0.3 ? LANTERN[1] : METAL[2],
+    ),
+  ];
+};
+
+const glass: Texture = () => {
+  /** Returns the two points on the cell's sides where x + y is `sum`. */
+  const ends = (sum: number): Point[] =>
+    sum <= 0
+      ? [
+          [-20, sum + 20],
+          [sum + 20, -20],
+        ]
+      : [
+          [sum - 20, 20],
+          [20, sum - 20],
         ];
-      });
-      return closed([X, y], [-X, y], ...ends.flat());
-    };
-    const strands = (y: number) =>
-      [0, 1, 2, 3, 4, 5, 6].flatMap((i) => leaf(-15.3 + i * 5.1, y + 4 + ((i * 3) % 4), 10, 1, 90));
-    return [
-      path(rect(X, X, W, W), STRAW[0]),
-      [0, -20].map((y) => [
-        path(row(y, 21.6), deep(STRAW[0], 0.25)),
-        path(row(y, 19), STRAW[1]),
-        path(strands(y), STRAW[0]),
-        path(rect(X, y, W, 3), STRAW[2]),
-      ]),
-      paths([leaf(rnd.in(-12, 0), -16, 12, 1.4, 84), leaf(rnd.in(2, 14), 4, 12, 1.4, 96)], STRAW[2]),
-    ];
-  },
-  trunk(rnd) {
-    const w = (x: number, k: number) =>
-      closed(
-        [x, X],
-        [x + k, -8, x, 0],
-        [x - k, 8, x, -X],
-        [x + 2.2, -X],
-        [x + 2.2 - k, 8, x + 2.2, 0],
-        [x + 2.2 + k, -8, x + 2.2, X],
-      );
-    return [
-      path(rect(X, X, W, W), BARK[1]),
-      path(rect(-8, X, 15, W), mix(BARK[1], BARK[2], 0.55)),
-      path(boxes(`${X} ${X} 5 ${W}, 15.4 ${X} 5 ${W}`), BARK[0]),
-      paths([w(-9.4, 1.6), w(0, -2), w(8.6, 1.4)], deep(BARK[0], 0.25)),
-      paths([leaf(-14, rnd.in(-16, -4), 17, 1.7, 90), leaf(4.6, rnd.in(-16, 0), 15, 1.6, 90)], BARK[0]),
-    ];
-  },
+  /** A slanting ray of light. It repeats every 40 pixels of x + y, so it continues in all neighbouring blocks. */
+  const ray = (from: number, to: number) =>
+    [0, 40].flatMap((shift) => poly([...ends(from - shift), ...ends(to - shift).reverse()]));
+  return [
+    path(WHOLE, GLASS[1], { a: 0.58 }),
+    path(ray(4, 17), GLASS[2], { a: 0.6 }),
+    path(ray(22, 26), GLASS[2], { a: 0.6 }),
+    path(rect(-EDGE, -1.8, SIZE, 3.6), METAL[1]),
+    path(rect(-EDGE, -1.8, SIZE, 1.1), METAL[2]),
+  ];
 };
+
+/** Layers in the earth, which continue from block to block. blocks-large.ts draws the stones and fossils. */
+const earth: Texture = (rnd) => {
+  const seam = (y: number, thick: number, colour: Colour) => {
+    const swell = thick + rnd.in(1, 4);
+    const top: Edge[] = [
+      [-EDGE, y],
+      [-10, y - 3, 0, y],
+      [10, y + 3, EDGE, y],
+    ];
+    const bottom: Edge[] = [
+      [EDGE, y + thick],
+      [10, y + 3 + swell, 0, y + swell],
+      [-10, y - 3 + swell, -EDGE, y + thick],
+    ];
+    return path(closed(...top, ...bottom), colour);
+  };
+  return [path(WHOLE, EARTH[1]), seam(-12, 5, mix(EARTH[1], EARTH[0], 0.2)), seam(9, 2, mix(EARTH[1], EARTH[2], 0.16))];
+};
+
+/** A boulder with a lit top and a dark foot, between these edges. */
+function boulder(rnd: Dice, left: number, top: number, right: number, bottom: number) {
+  const shift = () => rnd.in(-1.2, 1.2);
+  const [w, h] = [right - left, bottom - top];
+  // the corners, clockwise
+  const topLeft: Point = [left + w * 0.2 + shift(), top];
+  const topRight: Point = [right - w * 0.25 + shift(), top + rnd.in(0, 1.4)];
+  const upperRight: Point = [right, top + h * 0.3 + shift()];
+  const lowerRight: Point = [right - rnd.in(0, 1.5), bottom - h * 0.25];
+  const bottomRight: Point = [right - w * 0.3 + shift(), bottom];
+  const bottomLeft: Point = [left + w * 0.22 + shift(), bottom - rnd.in(0, 1.2)];
+  const lowerLeft: Point = [left, bottom - h * 0.3 + shift()];
+  const upperLeft: Point = [left + rnd.in(0, 1.4), top + h * 0.28];
+  const upper = [topLeft, topRight, upperRight];
+  const lower = [lowerRight, bottomRight, bottomLeft, lowerLeft];
+  const x = (upperRight[0] + upperLeft[0]) / 2;
+  return {
+    whole: poly([...upper, ...lower, upperLeft], 2.4),
+    top: poly([...upper, [x + 5, upperRight[1] + 3], [x - 3, upperLeft[1] + 1], upperLeft], 1),
+    foot: poly([...lower, [x - 4, lowerLeft[1] + 1.6], [x + 4, lowerRight[1] - 1]], 1.4),
+  };
+}
+const rock: Texture = (rnd) => {
+  const joint = rnd.in(-7, 7);
+  const boulders = [
+    ...(rnd() < 0.5
+      ? [boulder(rnd, -19, -19, 19, -1)]
+      : [boulder(rnd, -19, -19, joint - 1, -1), boulder(rnd, joint + 1, -19, 19, -1)]),
+    // The lower row has a boulder between each two blocks. Both blocks draw the whole boulder.
+    boulder(dice(3), 1, 1, 39, 19),
+    boulder(dice(3), -39, 1, -1, 19),
+  ];
+  return [
+    path(WHOLE, deep(ROCK[0], 0.3)),
+    boulders.map(({ whole }) => path(whole, ROCK[1])),
+    path(
+      boulders.flatMap(({ foot }) => foot),
+      ROCK[0],
+    ),
+    path(
+      boulders.flatMap(({ top }) => top),
+      ROCK[2],
+    ),
+  ];
+};
+
+const bamboo: Texture = (rnd, open) => {
+  const dark = deep(CANE[0]);
+  const lies = hasAll(open, 'TB') && !hasAll(open, 'LR');
+  const canes = [-20, -10, 0, 10].map((side) => ({ side, knot: rnd.in(-14, 14) }));
+  /** Returns a part of a cane. `side` and `thick` are measured across the cane, `start` and `long` along it. */
+  const part = (side: number, start: number, thick: number, long: number): Box =>
+    lies ? [start, side, long, thick] : [side, start, thick, long];
+  return [
+    path(WHOLE, dark),
+    path(boxes(canes.map(({ side }) => part(side + 0.4, -EDGE, 9.2, SIZE))), CANE[1]),
+    path(boxes(canes.map(({ side }) => part(side + (lies ? 1 : 3), -EDGE, 2.6, SIZE))), CANE[2]),
+    path(boxes(canes.map(({ side }) => part(side + 7, -EDGE, 2.6, SIZE))), CANE[0]),
+    path(boxes(canes.map(({ side, knot }) => part(side, knot, 10, 1.7))), dark),
+    path(boxes(canes.map(({ side, knot }) => part(side + 0.8, knot + 1.7, 8, 1.5))), CANE[2]),
+  ];
+};
+
+/** Two rows of straw bundles, with eight ends in each block. */
+const thatch: Texture = (rnd) => {
+  const bundles = (top: number, long: number) => {
+    const foot = top + long;
+    const ends = Array.from({ length: 8 }, (_, i): Edge[] => {
+      const x = 20.4 - i * 5.1;
+      return [
+        [x, foot - 5],
+        [x - 1, foot + 1, x - 2.5, foot + ((i * 5) % 4)],
+        [x - 4, foot + 1, x - 5.1, foot - 5],
+      ];
+    });
+    return closed([-EDGE, top], [EDGE, top], ...ends.flat());
+  };
+  const strands = (top: number) =>
+    [0, 1, 2, 3, 4, 5, 6].flatMap((i) => leaf(-15.3 + i * 5.1, top + 4 + ((i * 3) % 4), 10, 1, 90));
+  return [
+    path(WHOLE, STRAW[0]),
+    [0, -20].map((top) => [
+      path(bundles(top, 21.6), deep(STRAW[0], 0.25)),
+      path(bundles(top, 19), STRAW[1]),
+      path(strands(top), STRAW[0]),
+      path(rect(-EDGE, top, SIZE, 3), STRAW[2]),
+    ]),
+    paths([leaf(rnd.in(-12, 0), -16, 12, 1.4, 84), leaf(rnd.in(2, 14), 4, 12, 1.4, 96)], STRAW[2]),
+  ];
+};
+
+const trunk: Texture = (rnd) => {
+  /** A groove in the bark, which bends to both sides by `bend`. */
+  const groove = (x: number, bend: number) =>
+    closed(
+      [x, -EDGE],
+      [x + bend, -8, x, 0],
+      [x - bend, 8, x, EDGE],
+      [x + 2.2, EDGE],
+      [x + 2.2 - bend, 8, x + 2.2, 0],
+      [x + 2.2 + bend, -8, x + 2.2, -EDGE],
+    );
+  return [
+    path(WHOLE, BARK[1]),
+    path(rect(-8, -EDGE, 15, SIZE), mix(BARK[1], BARK[2], 0.55)),
+    path(boxes('-20.4 -20.4 5 40.8, 15.4 -20.4 5 40.8'), BARK[0]),
+    paths([groove(-9.4, 1.6), groove(0, -2), groove(8.6, 1.4)], deep(BARK[0], 0.25)),
+    paths([leaf(-14, rnd.in(-16, -4), 17, 1.7, 90), leaf(4.6, rnd.in(-16, 0), 15, 1.6, 90)], BARK[0]),
+  ];
+};
+
+/** The texture of each material, and the colours of its open sides. */
+const MATERIAL = {
+  stone: [stone, STONE],
+  wood: [wood, WOOD],
+  metal: [metal, METAL],
+  hull: [hull, METAL],
+  glass: [glass, METAL],
+  earth: [earth, EARTH],
+  rock: [rock, ROCK],
+  bamboo: [bamboo, CANE],
+  thatch: [thatch, STRAW],
+  trunk: [trunk, BARK],
+} satisfies Record<string, readonly [Texture, Ramp]>;
+export type BlockKind = keyof typeof MATERIAL;
 export const isBlockKind = (word: string): word is BlockKind => Object.keys(MATERIAL).includes(word);
-const RAMP: Readonly<Record<BlockKind, Ramp>> = {
-  stone: STONE,
-  wood: WOOD,
-  metal: METAL,
-  hull: METAL,
-  glass: METAL,
-  earth: EARTH,
-  rock: ROCK,
-  bamboo: CANE,
-  thatch: STRAW,
-  trunk: BARK,
-};
 
 // ---------- turf and moss on top of a block ----------
 /**
- * Turf along the surface y = at + slope * x. It is 10 pixels thick at both edges of the cell, so that it continues on
+ * Turf along the surface y = top + slope * x. It is 10 pixels thick at both edges of the cell, so that it continues on
  * any neighbouring slope. Without `rnd`, its lower edge is always the same.
  */
-function turf(at: number, slope: number, rnd: Dice | null): Picture {
-  const y = (x: number, v: number) => v + at + slope * x;
-  const lobes = rnd
-    ? [8, 8, 8, 8, 8].map(() => [rnd.in(3, 8), rnd.in(1, 4)] as const)
-    : ([
-        [6, 2],
-        [3.4, 3],
-        [7, 2],
-        [4, 3],
-        [6, 2],
-      ] as const);
-  const hem = lobes.flatMap(([a, b], i): Edge[] => {
+export function turf(top: number, slope: number, rnd: Dice | null): Picture {
+  /** Returns the point at `x` that is `deep` pixels below the surface. */
+  const at = (x: number, deep: number): Spot => [x, deep + top + slope * x];
+  // The turf's lower edge has five pairs of lobes. These are their lengths.
+  const lobes: readonly Spot[] = rnd
+    ? [8, 8, 8, 8, 8].map(() => [rnd.in(3, 8), rnd.in(1, 4)])
+    : numbers('6 2, 3.4 3, 7 2, 4 3, 6 2');
+  const hem = lobes.flatMap(([long, short], i): Edge[] => {
     const x = 20 - i * 8;
     return [
-      [x - 1.6, y(x - 1.6, 10 + a), x - 4, y(x - 4, 10.6)],
-      [x - 6, y(x - 6, 10 + b), x - 8, y(x - 8, 10)],
+      [...at(x - 1.6, 10 + long), ...at(x - 4, 10.6)],
+      [...at(x - 6, 10 + short), ...at(x - 8, 10)],
     ];
   });
-  const grass = closed([X + W, y(X + W, 10)], ...hem, [X, y(X, 10)], [X, y(X, -1)], [X + W, y(X + W, -1)]);
-  const band = (a: number, b: number) =>
-    poly(`${X} ${y(X, a)}, ${X + W} ${y(X + W, a)}, ${X + W} ${y(X + W, b)}, ${X} ${y(X, b)}`);
+  const grass = closed(at(EDGE, 10), ...hem, at(-EDGE, 10), at(-EDGE, -1), at(EDGE, -1));
+  const band = (from: number, to: number) => poly([at(-EDGE, from), at(EDGE, from), at(EDGE, to), at(-EDGE, to)]);
   return [
     path(move(grass, 0, 2), deep(EARTH[0], 0.3)),
     path(grass, MOSS[1]),
@@ -546,22 +522,23 @@ function turf(at: number, slope: number, rnd: Dice | null): Picture {
     path(band(0, 5), MOSS[2]),
   ];
 }
-function moss(rnd: Dice) {
-  // a cushion of moss, which never reaches into the next cell
+/** A cushion of moss, which never reaches into the next cell. */
+function moss(rnd: Dice): Picture {
   const w = rnd.in(13, 24);
-  const x = rnd.in(-17, 17 - w);
-  const n = Math.round(w / 6);
-  const st = w / n;
-  const edges: Edge[] = [
-    [x, -18.4],
-    [x + w, -18.4],
+  const left = rnd.in(-17, 17 - w);
+  const count = Math.round(w / 6);
+  const step = w / count;
+  const hem = Array.from({ length: count }, (_, i): Edge[] => {
+    const x = left + (count - i) * step;
+    return [
+      [x, -10 + rnd.in(0, 9), x - step * 0.5, -11 + rnd.in(0, 2)],
+      [x - step * 0.8, -9, x - step, i < count - 1 ? -12 : -18.4],
+    ];
+  });
+  return [
+    path(closed([left, -18.4], [left + w, -18.4], ...hem.flat()), MOSS[1]),
+    path(rect(left + 0.6, -18.4, w - 1.2, 3.2), MOSS[2]),
   ];
-  for (let i = n; i > 0; i--) {
-    const v = x + i * st;
-    edges.push([v, -10 + rnd.in(0, 9), v - st * 0.5, -11 + rnd.in(0, 2)]);
-    edges.push([v - st * 0.8, -9, v - st, i > 1 ? -12 : -18.4]);
-  }
-  return [path(closed(...edges), MOSS[1]), path(rect(x + 0.6, -18.4, w - 1.2, 3.2), MOSS[2])];
 }
 
 /**
@@ -591,42 +568,40 @@ export const CAVE = '#3f6a7c';
 export function block(kind: BlockKind, options: BlockOptions = {}): Picture {
   const { shape = SQUARE, open = '', seed = 1, over = [], back = false, ...more } = options;
   const { corner = kind === 'rock' ? 7 : 3.2, on = kind === 'earth' ? 'turf' : '', ...grain } = more;
+  const [texture, ramp] = MATERIAL[kind];
   const rnd = dice(seed);
   const all = edges(shape, open, back ? 0 : corner);
   const planes = [...all.sides, ...all.bends];
-  const ink = back ? 0 : 1.8;
-  const inner = [...planes.map(([x, y, d]): Plane => [x, y, d + ink]), ...CELL];
-  const zone = region(all, ink);
-  const ramp = RAMP[kind];
-  /** Fills the part of the block that is between `a` and `b` pixels away from an edge. */
-  const band = ([x, y, d]: Plane, a: number, b: number, fill: Colour, o?: Look) =>
-    path(pts(cutBy(cutBy(zone, [x, y, d + a]), [-x, -y, -d - b])), fill, o);
-  const frame = kind === 'glass';
-  const parts = [trimTo(MATERIAL[kind](rnd, open, grain), inner)];
-  for (const p of all.sides) {
-    const [nx, ny, d] = p;
-    const up = ny > 0.3;
-    const down = ny < -0.3;
-    if (frame) {
-      parts.push(band(p, 0, 5.6, METAL[1]), band(p, ink, ink + 1.4, up ? METAL[2] : mix(METAL[1], METAL[2], 0.5)));
-      continue;
+  const outline = back ? 0 : 1.8;
+  const area = region(all, outline);
+  const inside = [...planes.map(([nx, ny, d]): Plane => [nx, ny, d + outline]), ...CELL];
+  /** Fills the part of the block that is between `from` and `to` pixels away from a side. */
+  const band = ([nx, ny, d]: Plane, from: number, to: number, fill: Colour, look?: Look) =>
+    path(outlineOf(cutBy(cutBy(area, [nx, ny, d + from]), [-nx, -ny, -d - to])), fill, look);
+  /** Draws the light, the shade or the turf along an open side. */
+  const rim = (side: Plane): Picture => {
+    const [nx, ny, d] = side;
+    const isTop = ny > 0.3;
+    if (kind === 'glass') {
+      const light = isTop ? METAL[2] : mix(METAL[1], METAL[2], 0.5);
+      return [band(side, 0, 5.6, METAL[1]), band(side, outline, outline + 1.4, light)];
     }
-    if (up && on === 'turf') {
-      parts.push(trimTo(turf(d / ny, -nx / ny, nx ? null : rnd), inner));
-      continue;
-    }
-    if (up && kind !== 'rock' && kind !== 'trunk')
-      parts.push(band(p, 0, 7.6, ramp[1]), band(p, 0, 4.6, ramp[2]), band(p, 7.6, 9.2, deep(ramp[0])));
-    else if (up) parts.push(band(p, 0, 4.8, ramp[2]));
-    else if (down && kind === 'earth') parts.push(band(p, 0, ink + FLAT_RIM, mix(EARTH[0], EARTH[1], 0.38)));
-    else if (down) parts.push(band(p, 0, 6.4, ramp[0], { a: 0.75 }));
-    else parts.push(band(p, 0, 4.4, nx > 0 ? ramp[2] : ramp[0], { a: 0.4 }));
-  }
-  if (on === 'moss' || (!on && /T/.test(open) && (kind === 'stone' || kind === 'rock') && rnd() < 0.55))
-    parts.push(trimTo(moss(rnd), inner));
+    if (isTop && on === 'turf') return trimTo(turf(d / ny, -nx / ny, nx ? null : rnd), inside);
+    if (isTop && (kind === 'rock' || kind === 'trunk')) return band(side, 0, 4.8, ramp[2]);
+    if (isTop) return [band(side, 0, 7.6, ramp[1]), band(side, 0, 4.6, ramp[2]), band(side, 7.6, 9.2, deep(ramp[0]))];
+    if (ny >= -0.3) return band(side, 0, 4.4, nx > 0 ? ramp[2] : ramp[0], { a: 0.4 });
+    return kind === 'earth'
+      ? band(side, 0, outline + FLAT_RIM, mix(EARTH[0], EARTH[1], 0.38))
+      : band(side, 0, 6.4, ramp[0], { a: 0.75 });
+  };
+  const parts = [trimTo(texture(rnd, open, grain), inside), all.sides.map(rim)];
+  const mayHaveMoss = !on && open.includes('T') && (kind === 'stone' || kind === 'rock');
+  if (on === 'moss' || (mayHaveMoss && rnd() < 0.55)) parts.push(trimTo(moss(rnd), inside));
   if (back) return kind === 'earth' ? hazy([parts, over], 0.6, CAVE) : hazy([parts, over]);
-  if (frame) return [parts, planes.map(([x, y, d]) => path(pts(cutBy(region(all), [-x, -y, -d - ink])), INK)), over];
-  return [planes.length > 0 && path(pts(region(all)), INK), parts, over];
+  const whole = region(all);
+  if (kind !== 'glass') return [planes.length > 0 && path(outlineOf(whole), INK), parts, over];
+  // glass is transparent, so its outline isn't a larger area behind it
+  return [parts, planes.map(([nx, ny, d]) => path(outlineOf(cutBy(whole, [-nx, -ny, -d - outline])), INK)), over];
 }
 /** Makes a wall behind the fight one pixel taller, because the ground in front of it is one pixel lower. */
 export const tall = (wall: Picture): Picture => put(wall, 0, 0.5, 0, 1, 41 / 40);
@@ -644,7 +619,8 @@ export function cave(open: string, seed: number): Picture {
     const rnd = dice(seed);
     const corner = (x: 'L' | 'R', y: 'T' | 'B'): Point => {
       const [across, up] = [open.includes(x), open.includes(y)];
-      return [(across ? rim : -X) * (x === 'L' ? -1 : 1), (up ? rim : -X) * (y === 'T' ? -1 : 1), across && up ? 9 : 0];
+      const [right, down] = [across ? rim : EDGE, up ? rim : EDGE];
+      return [x === 'L' ? -right : right, y === 'T' ? -down : down, across && up ? 9 : 0];
     };
     const corners = [corner('L', 'T'), corner('R', 'T'), corner('R', 'B'), corner('L', 'B')];
     return poly(
@@ -678,22 +654,3 @@ export const hazy = (art: Picture, k?: number, haze?: Colour): Picture =>
     fill: typeof fill === 'string' ? cool(fill, k, haze) : fill,
     ...(line && { line: cool(line, k, haze) }),
   }));
-/** Draws cracks like those that the battle draws on damaged blocks. `count` is the number of cracks, up to three. */
-export function cracks(count: number, seed = 1) {
-  const rnd = dice(seed + 77);
-  const cx = rnd.in(-3, 3);
-  const cy = rnd.in(-3, 3);
-  const at = () => Math.floor(rnd() * 3) * 10 - 10;
-  const q = (v: number) => +v.toFixed(1);
-  return [
-    [at(), -19],
-    [19, at()],
-    [-19, at()],
-  ]
-    .slice(0, count)
-    .map(([x = 0, y = 0]) => [
-      stroke(line([q(cx + 1), q(cy + 1)], [x + 1, y + 1]), '#888888', 2, 0.5),
-      stroke(line([q(cx), q(cy)], [x, y]), '#000000', 2, 0.75),
-    ]);
-}
-export { boxes, deep, edges, region, trimTo, turf };

@@ -68,6 +68,7 @@ import {
   tall,
   trimTo,
   turf,
+  WHOLE,
 } from './blocks-kit';
 import { LARGE } from './blocks-large';
 import { levelOf, POOL, type Pool } from './blocks-pool-colours';
@@ -276,7 +277,7 @@ const tile = (cell: Cell): Picture => {
     : block(materialOf(what), { open: holds(open), seed, ...(what === 'metal' ? { look: n % 4 } : {}) });
 };
 
-const spare = path(rect(-20.4, -20.4, 40.8, 40.8), EARTH[1]); // for ids that no level uses
+const spare = path(WHOLE, EARTH[1]); // for ids that no level uses
 const lookOf = ({ look }: BlockId): Look => {
   const [what = '', open = '', word = ''] = look.split(' ');
   return { what, open, word };
@@ -405,7 +406,7 @@ const COVER = {
     paths([poly('-12 -12, -4 -12, -12 -4'), poly('12 -12, 4 -12, 12 -4')], STONE[1], ink(1.2)),
   ],
   glass: () => [
-    path(rect(-20.4, -20.4, 40.8, 40.8), GLASS[1], { a: 0.42 }),
+    path(WHOLE, GLASS[1], { a: 0.42 }),
     paths([poly('-20 4, 4 -20, 13 -20, -20 13'), poly('-16 20, 20 -16, 20 -11, -11 20')], GLASS[2], { a: 0.5 }),
     bars(METAL, '-22 -20 44 4, -22 16 44 4'),
   ],
@@ -473,7 +474,10 @@ const CREEPERS: Readonly<Record<string, string>> = {
   paper: 'vine4copy_2888',
 };
 for (const [name, draw] of Object.entries(VINES)) symbol(CREEPERS[name] ?? name, { layers: [art(draw())] });
-const LAST_FRONT = drawn(BlockConfig.FRONT_IDS).length;
+const fronts = BlockConfig.FRONT_IDS.map(lookOf);
+/** Returns the frames of the front tiles that show one of these things. '' stands for tiles without a picture. */
+const framesOf = (...things: readonly string[]): string =>
+  fronts.flatMap(({ what }, i) => (things.includes(what) ? [i + 1] : [])).join(' ');
 strip(
   'FrontLayerTiles',
   pictures(BlockConfig.FRONT_IDS, ({ what, open: which }) =>
@@ -481,7 +485,7 @@ strip(
   ),
   {
     more: [
-      BlockConfig.FRONT_IDS.map(lookOf).map(
+      fronts.map(
         ({ what, open: which, word: isFlipped }, i) =>
           what === 'vine' &&
           which
@@ -490,10 +494,10 @@ strip(
       ),
       // The game only shows what is inside of `tilemask`. Walls and curtains end at the edge of their cell, because
       // they join their neighbours. Plants and creepers reach into the next cells.
-      zone('tilemask', -20, -20, 40, 41, { on: '15-18 25-29' }),
-      zone('tilemask', -26, -28, 58, 49, { on: '1-14 19-24' }),
-      zone('tilemask', -24, -20, 48, 45, { on: `30-${LAST_FRONT}` }),
-      zone('tilemask', -1, -1, 2, 2, { on: `${LAST_FRONT + 1}-` }),
+      zone('tilemask', -20, -20, 40, 41, { on: framesOf('lattice', 'curtain') }),
+      zone('tilemask', -26, -28, 58, 49, { on: framesOf('plant') }),
+      zone('tilemask', -24, -20, 48, 45, { on: framesOf('vine') }),
+      zone('tilemask', -1, -1, 2, 2, { on: framesOf('') }),
     ],
   },
 );

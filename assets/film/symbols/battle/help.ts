@@ -2,12 +2,12 @@
 import { art, clip, during, group, type LayerSpec, symbol } from '../../format';
 import { walker } from '../../kit/alien';
 import { captive } from '../../kit/captive';
-import { path, rect } from '../../kit/draw';
+import { each, line, path, rect, stroke } from '../../kit/draw';
 import * as hud from '../../kit/hud';
 import { soldier } from '../../kit/soldier';
 import { likeness, switchLikeness } from '../../kit/stick';
 import { place } from '../../matrix';
-import { block, cracks } from '../blocks-kit';
+import { block } from '../blocks-kit';
 import { body, keys } from './common';
 
 /**
@@ -21,6 +21,11 @@ const card = (x: number, w: number, picture: LayerSpec[], first: string) => [
 ];
 const legend = (first: string, x: number, y: number, w = 128) =>
   body(first, x, y, w, { align: 'center', lines: true, h: 46 });
+/** Cracks like those that the battle draws on damaged blocks. Each has a light edge. */
+const cracks = each('-10 -19, 19 0, -19 0', (x, y) => [
+  stroke(line([2.1, 1.5], [x + 1, y + 1]), '#888888', 2, 0.5),
+  stroke(line([1.1, 0.5], [x, y]), '#000000', 2, 0.75),
+]);
 symbol('helpScreenContent_2692', {
   frames: 2,
   layers: [
@@ -31,7 +36,7 @@ symbol('helpScreenContent_2692', {
         172,
         [
           art(soldier('rifle', 'aim', 0, -14), { at: place(52, 64, 0, 1.6) }),
-          art([block('stone', { seed: 3, open: 'TRBL' }), cracks(3, 4)], { at: place(142, 94, 0, 1.05) }),
+          art([block('stone', { seed: 3, open: 'TRBL' }), cracks], { at: place(142, 94, 0, 1.05) }),
         ],
         'Shoot the walls. What has cracked will fall.',
       ),
