@@ -190,12 +190,11 @@ export const trimTo = (art: Picture, planes: readonly Plane[]): Picture =>
 // ---------- materials ----------
 /** Returns true if a block has no neighbour on any of these sides. */
 const hasAll = (open: string, sides: string): boolean => [...sides].every((side) => open.includes(side));
-interface Grain {
-  /** Number of a metal plate's look, from 0 to 3. By default, it is random. */
-  look?: number;
-}
-/** Draws a material over the whole cell. `open` has the letters of the sides without a neighbour: T, R, B, L. */
-type Texture = (rnd: Dice, open: string, grain: Grain) => Picture;
+/**
+ * Draws a material over the whole cell. `open` has the letters of the sides without a neighbour: T, R, B, L. `look` is
+ * the number of a metal plate's look, from 0 to 3.
+ */
+type Texture = (rnd: Dice, open: string, look?: number) => Picture;
 
 const stone: Texture = (rnd) => {
   // two rows of two stones, with a gap between them
@@ -281,7 +280,7 @@ const PLATES: readonly Picture[] = [
     path(rect(-EDGE, -9.2, SIZE, 1.4), plateDark),
   ],
 ];
-const metal: Texture = (rnd, _open, { look = Math.floor(rnd() * 4) }) => {
+const metal: Texture = (rnd, _open, look = Math.floor(rnd() * 4)) => {
   const bolts = (dy: number, r: number) =>
     each('-15.5 -14.5, 15.5 -14.5, -15.5 14, 15.5 14', (x, y) => oval(x, y + dy, r)).flat();
   return [
@@ -546,7 +545,7 @@ function moss(rnd: Dice): Picture {
  * at both ends.
  */
 export const FLAT_RIM = 2.6;
-export interface BlockOptions extends Grain {
+export interface BlockOptions {
   shape?: Polygon;
   /** The sides without a neighbour: any of the letters T, R, B and L. */
   open?: string;
@@ -560,14 +559,16 @@ export interface BlockOptions extends Grain {
   on?: 'turf' | 'moss' | 'bare' | '';
   /** A drawing that is added in front of the block's texture. */
   over?: Picture;
+  /** The look of a metal plate, from 0 to 3. By default, it is random. */
+  look?: number;
   /** True for blocks behind the fight, which are pale and have no outline. */
   back?: boolean;
 }
 /** Colour of the haze in caves, darker than in the open. */
 export const CAVE = '#3f6a7c';
 export function block(kind: BlockKind, options: BlockOptions = {}): Picture {
-  const { shape = SQUARE, open = '', seed = 1, over = [], back = false, ...more } = options;
-  const { corner = kind === 'rock' ? 7 : 3.2, on = kind === 'earth' ? 'turf' : '', ...grain } = more;
+  const { shape = SQUARE, open = '', seed = 1, over = [], look, back = false } = options;
+  const { corner = kind === 'rock' ? 7 : 3.2, on = kind === 'earth' ? 'turf' : '' } = options;
   const [texture, ramp] = MATERIAL[kind];
   const rnd = dice(seed);
   const all = edges(shape, open, back ? 0 : corner);
@@ -594,7 +595,7 @@ export function block(kind: BlockKind, options: BlockOptions = {}): Picture {
       ? band(side, 0, outline + FLAT_RIM, mix(EARTH[0], EARTH[1], 0.38))
       : band(side, 0, 6.4, ramp[0], { a: 0.75 });
   };
-  const parts = [trimTo(texture(rnd, open, grain), inside), all.sides.map(rim)];
+  const parts = [trimTo(texture(rnd, open, look), inside), all.sides.map(rim)];
   const mayHaveMoss = !on && open.includes('T') && (kind === 'stone' || kind === 'rock');
   if (on === 'moss' || (mayHaveMoss && rnd() < 0.55)) parts.push(trimTo(moss(rnd), inside));
   if (back) return kind === 'earth' ? hazy([parts, over], 0.6, CAVE) : hazy([parts, over]);

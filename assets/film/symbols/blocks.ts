@@ -73,10 +73,10 @@ import {
 import { LARGE } from './blocks-large';
 import { levelOf, POOL, type Pool } from './blocks-pool-colours';
 
-const holds = (open: string | undefined) => (open === '-' || open === undefined ? '' : open);
-const swirl = (c: readonly [ink: Colour, light: Colour], x = 0, y = 1, r = 11) => [
-  stroke(curve(curl(x, y, r, -60, 1.7, 0.12)), c[0], 3.4),
-  stroke(curve(curl(x, y + 1.3, r, -60, 1.7, 0.12)), c[1], 1.2),
+/** A carved spiral. */
+const swirl = (groove: Colour, light: Colour, y = 1) => [
+  stroke(curve(curl(0, y, 11, -60, 1.7, 0.12)), groove, 3.4),
+  stroke(curve(curl(0, y + 1.3, 11, -60, 1.7, 0.12)), light, 1.2),
 ];
 const OUTLINE: Readonly<Record<string, readonly Point[] | undefined>> = {
   rises: shapeOf(BlockConfig.TOUGHBLOCKANGLE1),
@@ -88,24 +88,28 @@ const OUTLINE: Readonly<Record<string, readonly Point[] | undefined>> = {
  * The still liquid in a pool's tile. blocks-pools.ts draws the moving surface. `isDeep` is true if the tile lies below
  * another one of the same pool.
  */
-const depth = (what: Pool, isDeep: boolean) => {
-  const top = levelOf(what);
-  const c = POOL[what];
-  if (isDeep) {
-    const shades = [0.2, 0.5].map((part, i): [number, Colour] => [i, mix(c[0], INK, part)]);
-    return path(rect(-20.4, -20.4, 40.8, 41.4), fade(0, -20, 0, 20, ...shades));
-  }
+const depth = (pool: Pool, isDeep: boolean) => {
+  const [shade, body] = POOL[pool];
+  if (isDeep)
+    return path(
+      rect(-20.4, -20.4, 40.8, 41.4),
+      fade(0, -20, 0, 20, [0, mix(shade, INK, 0.2)], [1, mix(shade, INK, 0.5)]),
+    );
+  const top = levelOf(pool);
   return [
-    path(rect(-20.4, top - 2, 40.8, 24 - top), c[1]),
-    path(rect(-20.4, top + 10, 40.8, 12 - top), mix(c[0], c[1], 0.5)),
-    path(rect(-20.4, 12, 40.8, 9), c[0]),
+    path(rect(-20.4, top - 2, 40.8, 24 - top), body),
+    path(rect(-20.4, top + 10, 40.8, 12 - top), mix(shade, body, 0.5)),
+    path(rect(-20.4, 12, 40.8, 9), shade),
   ];
 };
 
 /** What a tile shows: the three parts of `look` in `BlockConfig`. */
 interface Look {
   what: string;
-  /** The letters of the sides without a neighbour, such as "TL" for top and left; "-" if all sides have one. */
+  /**
+   * The letters of the sides without a neighbour, such as "TL" for top and left. For slopes, plants and the like, it is
+   * a word instead, such as "rises".
+   */
   open: string;
   /** A detail, such as a window. */
   word: string;
@@ -124,7 +128,7 @@ const from = (drawings: Drawings, name: string): Picture => {
 };
 /** Details on stone blocks, by their word in `BlockConfig`. */
 const ON_STONE = {
-  curl: () => swirl([deep(STONE[0], 0.3), STONE[2]]),
+  curl: () => swirl(deep(STONE[0], 0.3), STONE[2]),
   niche: () => [
     path(closed('-9 14, -9 -4, -9 -13 0 -13, 9 -13 9 -4, 9 14'), deep(STONE[0], 0.55)),
     path(oval(0, 4, 9), LANTERN[1], { a: 0.35 }),
@@ -138,57 +142,69 @@ const ON_STONE = {
     path(rect(-18.2, 17.6, 36.4, 2), deep(STONE[0], 0.3)),
   ],
 };
-const MAKE: Record<string, (cell: Cell) => Picture> = {
-  turf: ({ open: o, seed }) => block('earth', { open: holds(o), seed }),
-  earth: ({ open: o, seed }) => block('earth', { open: holds(o), seed, corner: 0 }),
-  bank: ({ word: w, seed }) => {
-    const [what, where] = w.split('-') as [Pool, string];
-    const c = POOL[what];
-    const k = where === 'right' ? 1 : -1;
-    // The left edge of a strip on the shore, which is wet or glows. The strip reaches from a to b, in pixels from the
-    // cell's centre towards the pool.
-    const x = (a: number, b: number) => Math.min(k * a, k * b);
+/**
+ * Returns the drawing of the earth below a slope, into which the slope's turf reaches. `left` and `right` are the y of
+ * the slope's surface at both edges of its cell, from the cell's centre.
+ */
+const belowSlope =
+  (left: number, right: number) =>
+  ({ open, seed }: Cell): Picture => {
+    const top = (left + right) / 2 - 40;
+    const slope = (right - left) / 40;
+    const line = 1.8 * Math.hypot(1, slope); // vertical thickness of the slope's outline, which continues in this cell
+    const [leftY, rightY] = [top - slope * 20.4, top + slope * 20.4];
+    const edge = poly([
+      [-20.4, leftY - 1],
+      [20.4, rightY - 1],
+      [20.4, rightY + line],
+      [-20.4, leftY + line],
+    ]);
+    return [block('earth', { open, seed }), trimTo([turf(top, slope, null), path(edge, INK)], CELL)];
+  };
+/** The drawings of tiles that aren't plain blocks, by `what`. */
+const TILES: Record<string, (cell: Cell) => Picture> = {
+  turf: ({ open, seed }) => block('earth', { open, seed }),
+  earth: ({ open, seed }) => block('earth', { open, seed, corner: 0 }),
+  bank: ({ word, seed }) => {
+    const [pool, side] = word.split('-') as [Pool, string];
+    const [shade, body, light] = POOL[pool];
+    /** A strip of the shore that is wet or glows, from `start` pixels beside the cell's centre to the pool. */
+    const strip = (start: number, top: number) => rect(side === 'right' ? start : -20.4, top, 20.4 - start, 20.4 - top);
     return [
       block('earth', { open: 'T', seed }),
-      path(rect(x(20.4, 12), -10, 8.4, 30.4), c[0], { a: 0.5 }),
-      path(rect(x(20.4, 16), -12, 4.4, 32.4), c[1], { a: 0.75 }),
-      path(rect(x(20.4, 18.8), -14, 1.6, 34.4), what === 'lava' ? c[2] : mix(c[1], c[2], 0.5)),
+      path(strip(12, -10), shade, { a: 0.5 }),
+      path(strip(16, -12), body, { a: 0.75 }),
+      path(strip(18.8, -14), pool === 'lava' ? light : mix(body, light, 0.5)),
     ];
   },
   bedrock: (cell) => tile({ ...cell, what: 'earth' }),
+  'below-falls-45': belowSlope(-20, 20),
+  'below-rises-45': belowSlope(20, -20),
+  'below-falls-22': belowSlope(0, 20),
+  'below-rises-22': belowSlope(20, 0),
   slope: ({ seed, type }) => block('earth', { shape: shapeOf(type), seed, corner: 0 }),
   ceiling: ({ seed, type }) => block('earth', { shape: shapeOf(type), seed, corner: 0 }),
-  rock: ({ open: o, seed }) =>
-    OUTLINE[o]
-      ? block('rock', { shape: OUTLINE[o], seed, corner: o === 'peak' ? 5 : 0 })
-      : block('rock', { open: holds(o), seed }),
+  rock: ({ open, seed }) =>
+    OUTLINE[open]
+      ? block('rock', { shape: OUTLINE[open], seed, corner: open === 'peak' ? 5 : 0 })
+      : block('rock', { open, seed }),
   gem: (cell) => {
-    const { open: o, word: w, n } = cell;
-    const g = around(GEMS, n);
-    const tip = OUTLINE[o];
-    const [x, y] = o === 'rises' ? [8, 7.6] : o === 'falls' ? [-8, 7.6] : [0, 1];
-    return [
-      tile({ ...cell, what: w, word: '' }),
-      put(
-        [
-          path(poly('-13 -3, -8 -12, 7 -13, 13 -4, 9 8, 0 12, -9 8', 2), deep(ROCK[0], 0.55)),
-          path(oval(0, -1, 11), g[1], { a: 0.3 }),
-          put(gem(n % 5, 0.35), 0, -0.6, 0, 0.94),
-        ],
-        x,
-        y,
-        0,
-        tip ? 0.74 : 1,
-      ),
+    const { open, word, n } = cell;
+    const [x, y] = open === 'rises' ? [8, 7.6] : open === 'falls' ? [-8, 7.6] : [0, 1];
+    const hollow = [
+      path(poly('-13 -3, -8 -12, 7 -13, 13 -4, 9 8, 0 12, -9 8', 2), deep(ROCK[0], 0.55)),
+      path(oval(0, -1, 11), around(GEMS, n)[1], { a: 0.3 }),
+      put(gem(n % 5, 0.35), 0, -0.6, 0, 0.94),
     ];
+    return [tile({ ...cell, what: word, word: '' }), put(hollow, x, y, 0, OUTLINE[open] ? 0.74 : 1)];
   },
-  stone: ({ open: o, word: w, seed }) =>
-    block('stone', { open: holds(o), seed, on: w ? 'bare' : '', over: w ? from(ON_STONE, w) : [] }),
+  stone: ({ open, word, seed }) =>
+    block('stone', { open, seed, on: word ? 'bare' : '', over: word ? from(ON_STONE, word) : [] }),
   wheel: () => [
     path(oval(0, 0, 19, 19), STONE[1], ink(2)),
     path(oval(0, -1, 16, 15.6), STONE[2]),
     path(oval(0, 0.6, 15, 14.8), STONE[1]),
-    swirl([deep(STONE[0], 0.3), STONE[2]], 0, 0, 11),
+    swirl(deep(STONE[0], 0.3), STONE[2], 0),
   ],
   urn: () => [
     path(poly('-11 -19 2, 11 -19 2, 9 -13 2, 18 -3 9, 12 19 4, -12 19 4, -18 -3 9, -9 -13 2'), SIGNAL[1], ink(2)),
@@ -215,12 +231,12 @@ const MAKE: Record<string, (cell: Cell) => Picture> = {
       on: 'bare',
       over: [path(boxes('-18 -13 36 5, -18 8 36 5'), METAL[1], ink(1.2)), path(oval(10, 0, 3), LANTERN[1], ink(1.3))],
     }),
-  trunk: ({ open: o, word: w, seed }) =>
+  trunk: ({ open, word, seed }) =>
     block('trunk', {
-      open: holds(o),
+      open,
       seed,
       over:
-        w === 'foot'
+        word === 'foot'
           ? [
               paths([closed('-21 21, -21 -4, -13 2 -12 21'), closed('21 21, 21 -4, 13 2 12 21')], BARK[1], ink(1.3)),
               path(closed('-8 21, -6 5 0 4, 6 5 8 21'), mix(BARK[1], BARK[2], 0.4), ink(1.3)),
@@ -232,7 +248,7 @@ const MAKE: Record<string, (cell: Cell) => Picture> = {
             ]
           : [],
     }),
-  crown: ({ open: o, word: w, seed }) => crown(holds(o), seed, { fruit: w === 'fruit' }),
+  crown: ({ open, word, seed }) => crown(open, seed, { fruit: word === 'fruit' }),
   nothing: () => invisible(-20, -20, 40, 40),
 };
 /** Things that hang from platforms, by their word in `BlockConfig`. */
@@ -245,48 +261,25 @@ const ON_PLATFORM = {
   flower: () => path(closed('3 -7, -4 -4 -3 5, 0 3, 3 6, 6 3, 9 5, 10 -4 3 -7'), VENOM[2], ink(1.3)),
 };
 for (const kind of PLATFORM_KINDS)
-  MAKE[kind] = ({ open, word, seed }) => [platform(kind, holds(open), seed), word ? from(ON_PLATFORM, word) : []];
-for (const pool of Object.keys(POOL) as Pool[]) MAKE[pool] = ({ open }) => depth(pool, open === '-');
-/** The y of each slope's surface at its left and right edge, from the centre of its cell. */
-const SLOPES = { 'falls-45': [-20, 20], 'rises-45': [20, -20], 'falls-22': [0, 20], 'rises-22': [20, 0] } as const;
-// the earth below a slope, into which the slope's turf reaches
-for (const [name, [left, right]] of Object.entries(SLOPES))
-  MAKE[`below-${name}`] = ({ open, seed }) => {
-    const at = (left + right) / 2 - 40;
-    const slope = (right - left) / 40;
-    const line = 1.8 * Math.hypot(1, slope); // vertical thickness of the slope's outline, which continues in this cell
-    const edge = poly(
-      [
-        [-20.4, -1],
-        [20.4, -1],
-        [20.4, line],
-        [-20.4, line],
-      ].map(([x = 0, y = 0]): Point => [x, at + slope * x + y]),
-    );
-    return [block('earth', { open: holds(open), seed }), trimTo([turf(at, slope, null), path(edge, INK)], CELL)];
-  };
+  TILES[kind] = ({ open, word, seed }) => [platform(kind, open, seed), word ? from(ON_PLATFORM, word) : []];
+for (const pool of Object.keys(POOL) as Pool[]) TILES[pool] = ({ open }) => depth(pool, !open);
 function materialOf(what: string): BlockKind {
   if (!isBlockKind(what)) throw new Error(`there is no material or drawing ${what}`);
   return what;
 }
 const tile = (cell: Cell): Picture => {
   const { what, open, seed, n } = cell;
-  const draw = MAKE[what];
-  return draw
-    ? draw(cell)
-    : block(materialOf(what), { open: holds(open), seed, ...(what === 'metal' ? { look: n % 4 } : {}) });
+  const draw = TILES[what];
+  return draw ? draw(cell) : block(materialOf(what), { open, seed, look: n % 4 });
 };
 
 const spare = path(WHOLE, EARTH[1]); // for ids that no level uses
 const lookOf = ({ look }: BlockId): Look => {
   const [what = '', open = '', word = ''] = look.split(' ');
-  return { what, open, word };
+  return { what, open: open === '-' ? '' : open, word };
 };
 const pictures = (blocks: readonly BlockId[], draw: (look: Look, id: number, type: BlockType) => Picture): Picture[] =>
   blocks.map((block, i) => (block.look ? draw(lookOf(block), i + 1, block.type) : spare));
-/** Returns the blocks up to the last one that has a picture. */
-const drawn = (blocks: readonly BlockId[]): readonly BlockId[] =>
-  blocks.slice(0, blocks.length - [...blocks].reverse().findIndex(({ look }) => look));
 const seen = new Map<string, number>();
 strip(
   'AllTiles',
@@ -303,13 +296,13 @@ const light = '#ffe9a8';
 const frame = '#4d7f80';
 const glowing = (d: Outline, c = light) => [path(d, c), stroke(d, frame, 2.2)];
 /** Details on the walls of the back layer, by their word in `BlockConfig`. */
-const BEHIND = {
+const ON_WALL = {
   window: () => [
     glowing(closed('-9 12, -9 -5, -9 -14 0 -14, 9 -14 9 -5, 9 12'), '#8fb8a0'),
     stroke([...line('0 -13, 0 12'), ...line('-9 -1, 9 -1')], frame, 2),
     path(rect(-11, 11.4, 22, 2.6, 1), '#79a59c'),
   ],
-  curl: () => swirl([frame, '#74a49c']),
+  curl: () => swirl(frame, '#74a49c'),
   lamp: () => [path(oval(0, -2, 15), light, { a: 0.16 }), glowing(rect(-9, -6, 18, 7, 2))],
   pipe: () => [
     path(boxes('-20.4 -4 40.8 9'), '#3d7482'),
@@ -322,7 +315,7 @@ const BEHIND = {
   ],
 };
 /** Things without a wall behind them, so that the landscape is visible. */
-const ALONE = {
+const WITHOUT_WALL = {
   trellis: () => [
     stroke(
       [
@@ -358,13 +351,13 @@ const ALONE = {
     path(boxes([-17, -7, 3, 13].map((y) => [-10, y, 20, 3.6])), '#9a7a5c'),
   ],
 };
-const walls = pictures(drawn(BlockConfig.BACK_IDS), ({ what, open, word }, id) => {
-  if (what in ALONE) return from(ALONE, what);
+const lastWall = BlockConfig.BACK_IDS.map(({ look }) => look !== '').lastIndexOf(true);
+const walls = pictures(BlockConfig.BACK_IDS.slice(0, lastWall + 1), ({ what, open, word }, id) => {
+  if (what in WITHOUT_WALL) return from(WITHOUT_WALL, what);
   if (what === 'crown') return hazy(crown('', id), 0.55);
-  if (what === 'cave') return tall(cave(holds(open), id * 5 + 1));
-  const look = what === 'metal' ? { look: (id % 3) + 1 } : {};
-  const wall = block(materialOf(what), { open: holds(open), seed: id * 5 + 1, back: true, on: 'bare', ...look });
-  return [tall(wall), word in BEHIND ? from(BEHIND, word) : []];
+  if (what === 'cave') return tall(cave(open, id * 5 + 1));
+  const wall = block(materialOf(what), { open, seed: id * 5 + 1, back: true, on: 'bare', look: (id % 3) + 1 });
+  return [tall(wall), word in ON_WALL ? from(ON_WALL, word) : []];
 });
 /** The cells of large pictures. Each has a frame after those of the walls. */
 const cells = LARGE.flatMap((large) => large.cells);
@@ -394,7 +387,7 @@ const bars = (c: Ramp, list: string) => [
   ),
 ];
 /** Walls and curtains in front of a room. They have gaps, so that nobody behind them is completely hidden. */
-const COVER = {
+const FRONT_WALLS = {
   bamboo: () => [bars(CANE, '-17 -22 5 44, -2.5 -22 5 44, 12 -22 5 44'), bars(CANE, '-22 -13 44 4.6, -22 8 44 4.6')],
   wood: () => [bars(WOOD, '-18 -22 8 44, -4 -22 8 44, 10 -22 8 44'), bars(WOOD, '-22 -3 44 6')],
   metal: () => [
@@ -481,7 +474,7 @@ const framesOf = (...things: readonly string[]): string =>
 strip(
   'FrontLayerTiles',
   pictures(BlockConfig.FRONT_IDS, ({ what, open: which }) =>
-    what === 'vine' ? [] : from(what === 'plant' ? PLANTS : COVER, which),
+    what === 'vine' ? [] : from(what === 'plant' ? PLANTS : FRONT_WALLS, which),
   ),
   {
     more: [
