@@ -98,8 +98,8 @@ function start(): void {
 /** Returns the number of bytes to decode. Sounds with files of their own count as the longest. */
 const sizeOf = (tag: TagDefineSound): number => (soundFiles.has(tag) ? Number.MAX_VALUE : tag.soundData.length);
 function decodeNext(): void {
-  waiting.sort((a, b) => sizeOf(b) - sizeOf(a));
-  const tag = waiting.pop();
+  waiting.sort((a, b) => sizeOf(a) - sizeOf(b));
+  const tag = waiting.shift();
   const sound = tag && soundOf(tag);
   isDecoding = tag !== undefined;
   if (sound) sound.__whenReady(decodeNext);

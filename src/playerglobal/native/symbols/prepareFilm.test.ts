@@ -1,108 +1,83 @@
 import assert from 'node:assert/strict';
-import { beforeEach, mock, test } from 'node:test';
+import { before, beforeEach, mock, test } from 'node:test';
 import { film } from '../../../../tools/testing/fakes/timelines';
 import { clock } from '../../../kernel/asc';
+import { BitmapData } from '../../display/BitmapData';
+import { PNGEncoderOptions } from '../../display/encoderOptions';
+import { ByteArray } from '../../utils/ByteArray';
+import { startCodec } from '../codec/startCodec';
 import type { SWFProgressEvent } from '../format/swf/events/SWFProgressEvent';
-import { TagImportAssets } from '../format/swf/tags/assetNames';
-import { TagDefineBits } from '../format/swf/tags/TagDefineBits';
+import { TagDefineBitsJPEG2 } from '../format/swf/tags/TagDefineBitsJPEG2';
 import { TagDefineBitsLossless } from '../format/swf/tags/TagDefineBitsLossless';
 import { TagDefineSound } from '../format/swf/tags/TagDefineSound';
 import { current } from '../now';
 import { prepareFilm } from './prepareFilm';
 
 type Tag = Parameters<typeof film>[0][number];
-const frames: (() => void)[] = [];
-const decoding: [tag: Tag, done: () => void, failed: () => void][] = [];
-beforeEach(() => {
-  frames.length = 0;
-  decoding.length = 0;
-  mock.restoreAll();
-  mock.method(clock, 'requestAnimationFrame', (callback: () => void) => frames.push(callback));
-});
-const load = (...given: (typeof decoding)[number]): void => void decoding.push(given);
-const nextFrame = () => frames.shift()?.();
-/** Waits until a preparation has begun. It begins soon after the call, without waiting for a frame. */
-const begin = () => Promise.resolve();
-const many = <T extends Tag>(count: number, type: new () => T): T[] =>
-  Array.from({ length: count }, (_, i) => Object.assign(new type(), { characterId: i + 1 }));
+const many = <T extends Tag>(count: number, type: new () => T, values: Partial<T> = {}): T[] =>
+  Array.from({ length: count }, (_, i) => Object.assign(new type(), { characterId: i + 1 }, values));
 
+let processed = 0;
+/** For each frame of the page for which a preparation has waited: the value of `processed` before it. */
+const waits: number[] = [];
+let bitmapData: ByteArray;
+before(async () => {
+  await startCodec();
+  const picture = new BitmapData(1, 1);
+  bitmapData = picture.encode(picture.rect, new PNGEncoderOptions()) as ByteArray;
+});
+beforeEach(() => {
+  processed = 0;
+  waits.length = 0;
+  mock.method(clock, 'requestAnimationFrame', (callback: () => void) => {
+    waits.push(processed);
+    callback();
+  });
+});
+/** Prepares a film. Resolves with "complete" or the reason of its failure. */
 function prepare(tags: readonly Tag[], names = {}) {
   const swf = film(tags, [[]], names);
-  const log: string[] = [];
-  let progress = 0;
   swf.addEventListener('progress', (event) => {
-    progress = (event as SWFProgressEvent).processed;
+    processed = (event as SWFProgressEvent).processed;
   });
-  prepareFilm(
-    swf,
-    () => log.push('complete'),
-    (reason) => log.push(reason),
-    load,
-  );
-  return { swf, log, getProgress: () => progress };
+  const end = new Promise<string>((resolve) => prepareFilm(swf, () => resolve('complete'), resolve));
+  return { swf, end };
 }
 
-test('at most 512 pictures are decoded at a time; the film is complete in the frame after the last one', async () => {
-  const { swf, log, getProgress } = prepare(many(600, TagDefineBits));
-  prepareFilm(
-    swf,
-    () => {},
-    () => {},
-  );
-  await begin();
-  assert.deepEqual([decoding.length, getProgress()], [512, 0]);
-  for (const [, done] of decoding.slice(0, 10)) done();
-  assert.deepEqual([decoding.length, getProgress()], [512, 10]);
-  nextFrame();
-  assert.equal(decoding.length, 522);
-  for (let i = 0; i < 2; i++) {
-    for (const [, done] of decoding) done();
-    assert.deepEqual(log, []);
-    nextFrame();
-  }
-  assert.deepEqual([decoding.length, getProgress(), log, frames.length], [600, 600, ['complete'], 0]);
-  prepareFilm(
-    swf,
-    () => log.push('at once'),
-    () => {},
-  );
-  assert.equal(log.at(-1), 'at once');
-});
-
-test('a film without encoded pictures is complete without waiting for a frame', async () => {
+test('at most 512 pictures are prepared in a frame; sounds and a second request need no further one', async () => {
   current.frame = 9; // otherwise the sounds would wait for a later frame of the stage
-  const { log, getProgress } = prepare([...many(400, TagDefineSound), ...many(400, TagDefineBitsLossless)]);
-  assert.deepEqual(log, []);
-  await begin();
-  assert.deepEqual([decoding.length, getProgress(), log], [0, 800, ['complete']]);
-  const none = prepare([]);
-  await begin();
-  assert.deepEqual([none.log, frames.length], [['complete'], 0]);
+  const sounds = many(600, TagDefineSound);
+  const pictures = many(1100, TagDefineBitsJPEG2, { bitmapData });
+  const { swf, end } = prepare([...sounds, ...pictures]);
+  const log: string[] = [];
+  const again = (): void =>
+    prepareFilm(
+      swf,
+      () => log.push('complete'),
+      () => {},
+    );
+  again();
+  assert.deepEqual([await end, processed, waits, log], ['complete', 1700, [1112, 1624], ['complete']]);
+  again();
+  assert.deepEqual([log.length, waits.length], [2, 2], 'a prepared film is complete at once');
+  assert.equal(await prepare(many(400, TagDefineBitsLossless)).end, 'complete');
+  assert.equal(await prepare([]).end, 'complete');
+  assert.equal(waits.length, 2);
 });
 
-test('a film fails if one of its pictures fails, but not if an import fails', async () => {
-  const imported = Object.assign(new TagImportAssets(), { url: 'other.swf' });
-  const [first, second] = many(2, TagDefineBits) as [TagDefineBits, TagDefineBits];
-  const { swf, log } = prepare([imported, first, second], { 2: 'film.Sky' });
-  await begin();
-  assert.equal(decoding.length, 3);
-  const [fromSky, , fromImport] = decoding as [(typeof decoding)[0], unknown, (typeof decoding)[0]];
-  fromImport[2]();
-  assert.deepEqual(log, []);
-  fromSky[2]();
-  for (const [, done, failed] of decoding) {
-    failed();
-    done();
-  }
-  nextFrame();
-  assert.deepEqual([log, frames.length], [[`Can't decompress image (tagId = 2, symbol = "film.Sky").`], 0]);
+test('a film fails if one of its pictures fails', async () => {
+  const pictures = many(3, TagDefineBitsJPEG2, { bitmapData });
+  pictures[1]!.bitmapData = new ByteArray();
+  const { swf, end } = prepare(pictures, { 2: 'film.Sky' });
+  assert.equal(await end, `Can't decompress image (tagId = 2, symbol = "film.Sky").`);
+  assert.equal(processed, 1);
   const later: string[] = [];
   prepareFilm(
     swf,
     () => {},
     (reason) => later.push(reason),
   );
-  assert.equal(later[0], '');
+  assert.deepEqual(later, ['']);
 });
 
 test('an unregistered film can not be prepared', () => {
