@@ -64,7 +64,11 @@ const sdk = {
 Object.assign(target, sdk satisfies Library); // the game uses these members
 SdkLog.banner(VERSION);
 DeviceGlue.start();
-Preloader.start(() => {
-  CommonStorage.initializeAsync(provider.name).then(() => CrashReporter.init(VERSION, provider.host), SdkLog.error);
-});
+// without our loading screen, crashes aren't reported either
+if (Preloader.isNeeded()) {
+  Preloader.start();
+  requestAnimationFrame(() => {
+    CommonStorage.initializeAsync(provider.name).then(() => CrashReporter.init(VERSION, provider.host), SdkLog.error);
+  });
+}
 finishInstall();

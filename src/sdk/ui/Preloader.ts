@@ -1,6 +1,6 @@
 // The loading screen. It covers the game from the page's first frame until the game starts.
 import type { Area } from '../core/area';
-import { getPageHost, getReferrerHost, isIOS, isSafari } from '../core/browser';
+import { getReferrerHost, isIOS, isSafari } from '../core/browser';
 import { isGlobalCopy } from '../core/page';
 import { isPhoneApp } from '../core/SdkUtils';
 import loaderSvg from '../files/loader.svg';
@@ -117,18 +117,21 @@ export function shrink(progress: number, area: Area): void {
   style.top = `${Math.trunc((height - loader.clientHeight) / 2)}px`;
 }
 
-/** Shows the loading screen. Calls `whenAttached` in the page's first frame. */
-export function start(whenAttached: () => void): void {
-  const places = [getReferrerHost(), getPageHost(), location.href];
-  if (places.some((place) => place && PORTALS.test(place))) return;
-  if (provider.hasLoadingScreen) return;
+/**
+ * Returns false if the page's portal shows a loading screen of its own. A portal that frames the game is only known as
+ * the referrer, so this also returns false after a link from such a portal.
+ */
+export const isNeeded = (): boolean =>
+  !provider.hasLoadingScreen && !PORTALS.test(`${getReferrerHost()} ${location.href}`);
+/** Shows the loading screen from the page's first frame on. */
+export function start(): void {
+  if (!isGlobalCopy) {
+    copyLoader();
+    return;
+  }
+  create();
   requestAnimationFrame(() => {
-    if (isGlobalCopy) {
-      if (document.body) SdkRoot.ensureParent();
-      else addEventListener('load', SdkRoot.ensureParent, { once: true });
-    }
-    whenAttached();
+    if (document.body) SdkRoot.ensureParent();
+    else addEventListener('load', SdkRoot.ensureParent, { once: true });
   });
-  if (isGlobalCopy) create();
-  else copyLoader();
 }

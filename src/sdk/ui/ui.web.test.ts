@@ -153,7 +153,7 @@ test('the strip with store links opens by its tab, and stays closed while it is 
 });
 
 test('without a call of `animateTo`, the game appears without an animation', async () => {
-  Preloader.start(() => {});
+  Preloader.start();
   // the on-screen gamepad calls this even if the game wants no animation
   AppearAnimation.updateAnimationRect({ x: 0, y: 0, width: 320, height: 480 });
   await AppearAnimation.start();
