@@ -34,12 +34,10 @@ const seconds = (): number => Math.floor(Date.now() / 1000);
 
 /** A pause of the game, at its start or after a round, in which the player waits for an advertisement. */
 interface Pause {
-  /** False once the time limit for all networks together has passed. */
-  isInTime: boolean;
+  /** Aborted once the time limit for all networks together has passed. */
+  readonly timeLimit: AbortSignal;
   /** True if the statistics count this pause. */
   isReported: boolean;
-  /** Ends the current show if nothing has appeared yet. `watch` replaces this function for each show. */
-  giveUp(): void;
 }
 
 export class AdsManager {
@@ -138,7 +136,7 @@ export class AdsManager {
   private play(choice: NetworkChoice, waterfall: Waterfall<NetworkChoice>, done: Done, pause?: Pause): void {
     const channel = this.channels.get(choice.name);
     const end = (result: AdResult): void => {
-      const mayTryNext = pause?.isInTime && FAILURES.includes(result) && this.isEarly(channel);
+      const mayTryNext = pause && !pause.timeLimit.aborted && FAILURES.includes(result) && this.isEarly(channel);
       const next = mayTryNext && waterfall.hasOthers && waterfall.next();
       if (next) this.play(next, waterfall, done, pause);
       else done(result);
@@ -181,7 +179,7 @@ export class AdsManager {
       channel.cancel();
       end(AdResult.SHOW_FAILED);
     };
-    if (pause) pause.giveUp = giveUp;
+    pause?.timeLimit.addEventListener('abort', giveUp);
     const stopWaiting = countdown(limits.adToAppear, () => {
       if (hasShownNothing()) channel.skippedUntil = Date.now() + limits.skipTime;
       giveUp();
@@ -207,17 +205,15 @@ export class AdsManager {
   private showInPause(screen: 'preroll' | 'midroll', placement: string, done?: () => void): void {
     if (!interruptGame(screen, done)) return;
     AdStatsClient.setPlacement(screen);
-    const pause: Pause = { isInTime: true, isReported: false, giveUp() {} };
-    const stop = countdown(screen === 'preroll' ? limits.openingAd : limits.laterAd, () => {
-      pause.isInTime = false;
-      pause.giveUp();
-    });
+    const timer = new AbortController();
+    const pause: Pause = { timeLimit: timer.signal, isReported: false };
+    const stop = countdown(screen === 'preroll' ? limits.openingAd : limits.laterAd, () => timer.abort());
     const end = (): void => {
       stop();
       resumeGame();
     };
     const endOrPromote = (result: AdResult): void => {
-      if (ENDINGS.includes(result) || !pause.isInTime) end();
+      if (ENDINGS.includes(result) || timer.signal.aborted) end();
       else this.showPlacement(LAST_RESORT, end, pause);
     };
     this.showPlacement(placement, endOrPromote, pause);
