@@ -24,7 +24,7 @@ import { drawGun, GUNS } from '../kit/guns';
 import { head } from '../kit/helmet';
 import { DARK_GLASS, LANTERN, SIGNAL } from '../kit/palette';
 import { arm, farArm, jet, SOLDIERS, type SoldierKind, soldier, tube } from '../kit/soldier';
-import { cells, endless } from '../makers';
+import { cells, endless, holder } from '../makers';
 import { type Matrix, place } from '../matrix';
 import { glint, shocked, teleport, turning, visibleStates } from './units-common';
 import { about, breathing, falling, pieces, puppet, run, running, type Stance, type Stride, stand } from './units-rig';
@@ -288,9 +288,10 @@ symbol('jungleunits8_1533', { layers: [art(head(SOLDIERS.spy))] });
 symbol('jungleunits134_1758', { layers: [art(head(SOLDIERS.bomber))] });
 symbol('spottedBar_1528', {
   frames: 74,
+  labels: { off: 1, on: 2 },
   layers: [
     art(fuse([solid(poly('-3.4 -60 2, 3.4 -60 2, 2 -44 1, -2 -44 1'), SIGNAL), solid(oval(0, -39.6, 2.8), SIGNAL)]), {
-      on: '2-',
+      on: 'on',
       at: (frame) => place(0, frame < 8 ? -Math.sin(((frame - 2) / 6) * Math.PI) * 6 : 0),
     }),
   ],
@@ -448,36 +449,27 @@ const states = () => looks.map((look, i) => clip(look.states, { name: 'unitState
 // grows upwards from its own origin.
 const shaft = poly('-4.4 -26 1, -4.4 -62 1, -11 -62 1, 0 -80 1.5, 11 -62 1, 4.4 -62 1, 4.4 -26 1');
 const inner = poly('-4.4 0 1, -4.4 -36 1, -11 -36 1, 0 -54 1.5, 11 -36 1, 4.4 -36 1, 4.4 0 1');
-symbol('TargetArrowClip', {
-  frames: 2,
+holder('TargetArrowClip', [
+  art(path(shaft, DARK_GLASS, { a: 0.55, line: '#1c1433', w: 3 })),
+  group([art([path(inner, LANTERN[1]), path(poly('0 -54 1.5, 11 -36 1, 4.4 -36, 4.4 0, 0 0'), LANTERN[0])])], {
+    name: 'arrowPowerFill',
+    at: place(0, -26),
+  }),
+]);
+/** The arrow above a unit, which shows that players can click it. */
+const pointer = fuse([solid(poly('-5 -16 1, 5 -16 1, 5 -7, 11 -7 1, 0 5 1.5, -11 -7 1, -5 -7'), LANTERN)]);
+const bouncing = sprite({
+  frames: 20,
   layers: [
-    art(path(shaft, DARK_GLASS, { a: 0.55, line: '#1c1433', w: 3 }), { on: '2' }),
-    group([art([path(inner, LANTERN[1]), path(poly('0 -54 1.5, 11 -36 1, 4.4 -36, 4.4 0, 0 0'), LANTERN[0])])], {
-      name: 'arrowPowerFill',
-      on: '2',
-      at: place(0, -26),
+    art(pointer, {
+      at: loop((t) => {
+        const height = Math.abs(wave(t / 2));
+        return place(0, -height * 7, 0, 1 + Math.max(0, 0.12 - height * 0.3), 1);
+      }),
     }),
   ],
 });
-const bounce = fuse([solid(poly('-5 -16 1, 5 -16 1, 5 -7, 11 -7 1, 0 5 1.5, -11 -7 1, -5 -7'), LANTERN)]);
-symbol('clickArrowContainer_754', {
-  frames: 2,
-  layers: [
-    clip(
-      sprite({
-        frames: 20,
-        layers: [
-          art(bounce, {
-            at: loop((t) =>
-              place(0, -Math.abs(wave(t / 2) * 7), 0, 1 + Math.max(0, 0.12 - Math.abs(wave(t / 2) * 0.3)), 1),
-            ),
-          }),
-        ],
-      }),
-      { on: '1' },
-    ),
-  ],
-});
+holder('clickArrowContainer_754', clip(bouncing), { first: 'on' });
 // The fuel bar of the two units that can fly for a while. Code scales the filling upwards from its foot.
 const fuel = sprite({
   layers: [

@@ -91,7 +91,7 @@ test('the screen before a mission shows the army, the special weapons and the fa
   );
   assert.deepEqual(
     ['t1', 't2', 't3', 't4'].map((slot) => at(root, `${slot}.upgradeButton`).shown),
-    [2, 3, 1, ''],
+    ['offered', 'none', 'topRank', ''],
   );
   assert.equal(at(root, 't1.upgradeButton.upgradeButton.price').text, '$1250');
   assert.deepEqual([at(root, 't1.icon').shown, at(root, 'memorialButton').shown], ['ScatterTank', 'on']);
@@ -260,7 +260,7 @@ test('the panels in battle show which units can leave the ship, and put them int
       ['', 'on', 'on'],
     ],
   );
-  assert.deepEqual(marks('gone'), ['', '', 2]);
+  assert.deepEqual(marks('gone'), ['', '', 'on']);
   const slot = at(content, 't2') as never;
   toggleQueued(slot);
   assert.deepEqual(deployQueue(), [GameState.campaign.currentArmy[1]]);

@@ -17,11 +17,6 @@ import { UnitConfig } from '../tables/UnitConfig';
 type UnitPicture = Pick<Clips['unitInfo_memorial_3106'], 'unitName' | 'unitHP' | 'icon' | 'rank'>;
 /** A slot for a unit. It is on its frame "vacant" if it is empty, otherwise on "unitInfo". */
 export type TroopSlot = Pages['unitInfo_new_2629']['unitInfo'];
-/**
- * Frames of a slot's `upgradeButton`. TOP_RANK: the unit has the highest rank. OFFERED: it can be promoted. NONE:
- * nothing is shown, because the unit has no ranks or a battle is on.
- */
-const Upgrade = { TOP_RANK: 1, OFFERED: 2, NONE: 3 } as const;
 /** Alpha of buttons that are disabled. */
 export const FADED = 0.4;
 
@@ -55,17 +50,17 @@ function showUpgrade(slot: TroopSlot, unit: ArmyUnit): void {
   const { type, unitRank } = unit;
   const isOffered = unitRank < ArmyUnit.NUMRANKS;
   const hasRanks = isOn('levelSetUp') && type.hasRanks;
-  const frame = !hasRanks ? Upgrade.NONE : isOffered ? Upgrade.OFFERED : Upgrade.TOP_RANK;
-  slot.upgradeButton.gotoAndStop(frame);
-  slot.upgradeButton2.gotoAndStop(frame);
+  const offer = !hasRanks ? 'none' : isOffered ? 'offered' : 'topRank';
+  slot.upgradeButton.gotoAndStop(offer);
+  slot.upgradeButton2.gotoAndStop(offer);
   const price = slot.upgradeButton.upgradeButton?.price;
-  if (price && frame === Upgrade.OFFERED) price.text = money(GameState.upgradeCost(unit));
+  if (price && offer === 'offered') price.text = money(GameState.upgradeCost(unit));
 }
 
 function showGone({ gone }: TroopSlot, unit: ArmyUnit | undefined): void {
   gone.mouseEnabled = false; // clicks pass through to the slot
   gone.mouseChildren = false;
-  gone.gotoAndStop(unit ? 2 : 1);
+  gone.gotoAndStop(unit ? 'on' : 'off');
   if (unit && gone.unitName) gone.unitName.text = unit.title;
 }
 

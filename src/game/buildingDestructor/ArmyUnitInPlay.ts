@@ -117,7 +117,7 @@ export class ArmyUnitInPlay extends basicTile {
     this.deploying = true;
     this.deployDestX = x;
     this.deployDestY = y;
-    this.clip?.clickArrow.gotoAndStop(2);
+    this.clip?.clickArrow.gotoAndStop('off');
   }
   /** Adds a frictionless box that is a little wider than the round body, so that the unit slides along walls. */
   private addBumper(width: number): void {
@@ -203,7 +203,7 @@ export class ArmyUnitInPlay extends basicTile {
       this.movement.walk(1);
     } else {
       this.deploying = false;
-      if (!selection.unit?.isAlive) clip.clickArrow.gotoAndStop(1);
+      if (!selection.unit?.isAlive) clip.clickArrow.gotoAndStop('on');
     }
     if (this.type.flies && this.y > this.deployDestY && this.x > OUTSIDE_SHIP) this.movement.rise();
   }
@@ -271,7 +271,7 @@ export class ArmyUnitInPlay extends basicTile {
     if (this.type.ammo.attack !== 'selfDestruct') sayFarewell(armyUnitStat);
     this.cabin?.unload();
     this.show('die');
-    clip?.clickArrow.gotoAndStop(2);
+    clip?.clickArrow.gotoAndStop('off');
     if (clip?.fuelbar) clip.fuelbar.visible = false;
     this.weapon.lightning.stop();
     if (this.selected) {

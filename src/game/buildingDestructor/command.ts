@@ -8,7 +8,7 @@ import { screen } from '../general/screen';
 import { SoundController } from '../sound/SoundController';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { camera, focusOnClip, follow, seek, stopSeeking } from './camera';
-import { announce, Message } from './hud';
+import { announce } from './hud';
 import { pointer, press } from './input';
 import { currentPhase } from './phase';
 import { select, selection } from './selection';
@@ -82,8 +82,10 @@ function displayCurrentGrouping(): void {
   battleScreen.ungroupButtonStates.gotoAndStop(show(!follow));
   battleScreen.groupButtonStates.gotoAndStop(show(follow && !forceFire));
   battleScreen.forceFireButtonStates.gotoAndStop(show(forceFire));
-  battleScreen.groupArmyMessage.gotoAndStop(forceFire ? 3 + Number(holdsExplosives) : follow ? 1 : 2);
-  announce(forceFire ? Message.FORCE_FIRE : follow ? Message.GROUPED : Message.UNGROUPED);
+  battleScreen.groupArmyMessage.gotoAndStop(
+    forceFire ? (holdsExplosives ? 'fireGuns' : 'fire') : follow ? 'follow' : 'hold',
+  );
+  announce(forceFire ? 'forceFire' : follow ? 'grouped' : 'ungrouped');
 }
 
 // selecting units
@@ -131,7 +133,7 @@ export function showClickArrows(): void {
   for (const { isAlive, clip, direction } of Battle.levelUnits) {
     if (!isAlive || !clip) continue;
     clip.clickArrow.scaleX = direction;
-    clip.clickArrow.gotoAndStop(1);
+    clip.clickArrow.gotoAndStop('on');
   }
 }
 /**

@@ -15,7 +15,7 @@ import { isNear, type Place } from '../general/place';
 import { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { showGround } from './camera';
 import { deselectAllUnits, gotoNextLiveMan, groupingOff } from './command';
-import { announce, Message } from './hud';
+import { announce } from './hud';
 import { aim, press } from './input';
 import { selection } from './selection';
 
@@ -125,7 +125,7 @@ export function teleportUnits(): void {
     const x = leader.x + battleChance.below(TELEPORT_SPREAD) - TELEPORT_SPREAD / 2;
     if (unit.teleport.start(x, leader.y - 20) || unit.teleport.start(leader.x, leader.y)) hasTeleported = true;
   }
-  if (hasTeleported) announce(Message.TELEPORT);
+  if (hasTeleported) announce('teleport');
 }
 /** Removes the selected unit from this battle, but not from the army. */
 export function removeSelectedUnitFromBattle(): void {

@@ -10,17 +10,13 @@ import type { FragileBlock } from './FragileBlock';
 
 /** The largest number of arrows that point to enemies. The same number can point to people. */
 const MAX_POINTERS = 3;
-// frame numbers of the arrow's clip
-const ENEMY = 1;
-const PERSON = 2;
 /** The smallest y of an arrow, in pixels. The buttons are above it. */
 const TOP = 80;
 
 export class ReelPointerArrow {
   readonly pointerClip = make('ReelPointer');
   reelToPointOut: FragileBlock | null = null;
-  /** `look`: ENEMY or PERSON. */
-  constructor(look: int) {
+  constructor(look: 'enemy' | 'person') {
     this.pointerClip.gotoAndStop(look);
   }
   update(): void {
@@ -87,7 +83,7 @@ function point(first: int): void {
 }
 export function updateBaddiePointers(): void {
   while (arrows.length < 2 * MAX_POINTERS)
-    arrows.push(new ReelPointerArrow(arrows.length < MAX_POINTERS ? ENEMY : PERSON));
+    arrows.push(new ReelPointerArrow(arrows.length < MAX_POINTERS ? 'enemy' : 'person'));
   findNearest(Battle.levelBadUnits);
   point(0);
   findNearest(Battle.civilianObjects);

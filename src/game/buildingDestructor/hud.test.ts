@@ -7,7 +7,7 @@ import { Battle } from '../battlefield/battleState';
 import { ArmyUnit } from '../campaign/ArmyUnit';
 import { make } from '../general/make';
 import { screen } from '../general/screen';
-import { announce, cheer, Message, sayFarewell } from './hud';
+import { announce, cheer, sayFarewell } from './hud';
 import { initMiniMap, updateMiniMap } from './miniMap';
 import '../symbols/messages';
 
@@ -37,7 +37,7 @@ test('the name of a fallen unit appears in a free place, or replaces the oldest 
 test('the victory animation hides the last message', () => {
   const areaClearMess = make('Skarnhold_comp_fla::areaClearAnim_3141');
   screen.root = { ...screen.battleScreen, areaClearMess } as never;
-  const widths = [() => announce(Message.AREA_CLEAR), () => cheer()].map((act) => {
+  const widths = [() => announce('areaClear'), () => cheer()].map((act) => {
     act();
     runFrames(3);
     return Math.round(areaClearMess.width);

@@ -1,4 +1,5 @@
 // The counters, messages and buttons around the battlefield.
+import type { Pages } from 'film-clips';
 import type { int } from '../../kernel/asc';
 import type { MovieClip, TextField } from '../../playerglobal/flash';
 import { Battle, results } from '../battlefield/battleState';
@@ -11,9 +12,8 @@ import { SoundController } from '../sound/SoundController';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { selection } from './selection';
 
-/** The messages of the banner: frame numbers of its clip. */
-export const Message = { AREA_CLEAR: 2, UNGROUPED: 3, GROUPED: 4, FORCE_FIRE: 5, TELEPORT: 6, MECH_SUIT: 7 } as const;
-export function announce(message: int): void {
+/** Shows a message at the top of the battle. */
+export function announce(message: keyof Pages['AREACLEARMESS_3142']): void {
   const banner = screen.battleScreen.areaClearMess;
   banner.gotoAndPlay(2);
   banner.mess.gotoAndStop(message);
@@ -71,8 +71,8 @@ export function refreshHUD(): void {
   write(battleScreen.levelBaddies, `${levelBaddiesKilled}/${levelBaddies}`);
   write(battleScreen.mission, Controller.main.level);
   write(battleScreen.civIcon.deathCount, levelCivilianDeaths);
-  if (civsEvacuated === levelCivilians) battleScreen.civIcon.gotoAndStop(3);
-  else if (levelCivilianDeaths > 0) battleScreen.civIcon.gotoAndStop(2);
+  if (civsEvacuated === levelCivilians) battleScreen.civIcon.gotoAndStop('freed');
+  else if (levelCivilianDeaths > 0) battleScreen.civIcon.gotoAndStop('died');
 }
 
 /** The counters at the edge of the screen, in the order in which they hop when the player has won. */
@@ -87,7 +87,7 @@ export function cheer(): void {
   const frame = ++results.cheerFrame;
   const { battleScreen } = screen;
   if (frame === 1) {
-    battleScreen.areaClearMess.mess.gotoAndStop(1); // hides the last message, which would overlap the animation
+    battleScreen.areaClearMess.mess.gotoAndStop('off'); // hides the last message, which would overlap the animation
     battleScreen.cheer.gotoAndPlay(2);
   }
   for (const [number, name] of COUNTERS.entries())

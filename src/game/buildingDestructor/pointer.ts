@@ -16,7 +16,7 @@ import { boardIfInvited, inviteToBoard } from './boarding';
 import { approach, follow, onResize, startMiniMapDrag, startViewDrag } from './camera';
 import { nearestUnit, seekShip, selectUnit } from './command';
 import { deployQueue, placeTestUnit } from './dropShip';
-import { announce, Message, showUnitInfo } from './hud';
+import { announce, showUnitInfo } from './hud';
 import { aim, pointer, press } from './input';
 import { isPointerOnMap, levelPointAtPointer } from './miniMap';
 import { currentPhase } from './phase';
@@ -28,9 +28,6 @@ import { aimByStick, connectSticks, disconnectSticks } from './sticks';
 const POINTER_LEAD = 2;
 /** A tap within this distance of a unit's centre selects it. In pixels along each axis. */
 const TAP_RADIUS = 36;
-// frame numbers of the pointer's clip
-const AIM = 1;
-const SELECT = 2;
 
 // listening to the pointer
 
@@ -137,7 +134,7 @@ function selectPendingUnit(): void {
 function selectByPointer(unit: ArmyUnitInPlay): void {
   boardIfInvited(unit);
   selectUnit(unit);
-  if (unit.type.isMech) announce(Message.MECH_SUIT);
+  if (unit.type.isMech) announce('mechSuit');
   SoundController.playSound(unit.type.isMech ? 'selectmechsound' : 'select');
 }
 
@@ -175,7 +172,7 @@ function hover(): void {
   showInfo(other);
   inviteToBoard(other);
   pointer.isSelecting = pointer.isOverShip || isOverSignOrHint() || (other !== null && !Partner.isMobile);
-  screen.battleScreen.mouseTarget.gotoAndStop(pointer.isSelecting ? SELECT : AIM);
+  screen.battleScreen.mouseTarget.gotoAndStop(pointer.isSelecting ? 'select' : 'aim');
 }
 function showInfo(unit: ArmyUnitInPlay | null): void {
   const info = screen.battleScreen.hoverUnitInfo;

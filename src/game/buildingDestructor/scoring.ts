@@ -8,7 +8,7 @@ import { SoundController } from '../sound/SoundController';
 import type { AmmoType } from '../tables/UnitConfig';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import type { FragileBlock } from './FragileBlock';
-import { announce, Message, updateCounters } from './hud';
+import { announce, updateCounters } from './hud';
 import type { Enemy } from './objects/Enemy';
 import { selection } from './selection';
 
@@ -58,8 +58,7 @@ export function baddieKilled(killer: ArmyUnitInPlay | null = null): void {
     SoundController.playSound('award');
   }
   const isClear = results.levelBaddiesKilled === results.levelBaddies;
-  if (isClear && results.levelCivilianDeaths + results.civsEvacuated < results.levelCivilians)
-    announce(Message.AREA_CLEAR);
+  if (isClear && results.levelCivilianDeaths + results.civsEvacuated < results.levelCivilians) announce('areaClear');
   const unit = (killer ?? selection.unit)?.armyUnitStat;
   if (!unit) return;
   unit.kills++;

@@ -16,7 +16,7 @@ function showCampaigns({ s0, s1, s2 }: Pages['saveSlotPopup_3051']['chooseSlot']
     slot.units.text = String(currentArmy.length);
     slot.score.text = String(totalScore);
     const isNew = totalScore === 0 && currentArmy.length === 1;
-    if (isNew) slot.emptyMessage.gotoAndStop(2);
+    if (isNew) slot.emptyMessage.gotoAndStop('on');
     slot.reset.visible = !isNew || cash !== START_CASH;
   }
 }

@@ -8,10 +8,10 @@ import { place } from '../../matrix';
 import { blank } from './common';
 
 symbol('newCivIcon_hud_3161', {
-  frames: 3,
+  labels: { held: 1, died: 2, freed: 3 },
   layers: [
-    art({ 1: hud.lanternSign(0), 2: hud.lanternSign(1), 3: hud.lanternSign(2) }),
-    art(path(oval(-10, -8, 6.6), SIGNAL[0], { line: INK, w: 1.4 }), { on: 2 }),
+    art({ held: hud.lanternSign(0), died: hud.lanternSign(1), freed: hud.lanternSign(2) }),
+    art(path(oval(-10, -8, 6.6), SIGNAL[0], { line: INK, w: 1.4 }), { on: 'died' }),
     text('1', {
       name: 'deathCount',
       font: 'digits',
@@ -20,7 +20,7 @@ symbol('newCivIcon_hud_3161', {
       align: 'center',
       w: 20,
       at: place(-20, -17.4),
-      on: 2,
+      on: 'died',
     }),
   ],
 });

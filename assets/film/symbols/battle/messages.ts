@@ -21,18 +21,16 @@ const notice = (icon: Icon | Picture, first: string, ramp = MOSS, w = 300) => [
   text(first, { font: 'title', size: 19, colour: LIGHT, align: 'center', w: w - 54, at: place(-w / 2 + 44, -15) }),
 ];
 symbol('AREACLEARMESS_3142', {
-  frames: 7,
+  labels: { off: 1, areaClear: 2, ungrouped: 3, grouped: 4, forceFire: 5, teleport: 6, mechSuit: 7 },
   cells: true,
-  layers: (
-    [
-      [hud.lanternSign(2), 'FREE THE LANTERN PEOPLE', SIGNAL],
-      ['ungroup', 'HOLD YOUR GROUND'],
-      ['group', 'FOLLOW ME'],
-      ['aim', 'FOLLOW AND FIRE', SIGNAL],
-      ['teleport', 'ALL TO ME', LAGOON],
-      ['helmet', 'MECH READY', SIGNAL],
-    ] as const
-  ).map(([icon, first, ramp], i) => during(i + 2, notice(icon, first, ramp))),
+  layers: [
+    during('areaClear', notice(hud.lanternSign(2), 'FREE THE LANTERN PEOPLE', SIGNAL)),
+    during('ungrouped', notice('ungroup', 'HOLD YOUR GROUND')),
+    during('grouped', notice('group', 'FOLLOW ME')),
+    during('forceFire', notice('aim', 'FOLLOW AND FIRE', SIGNAL)),
+    during('teleport', notice('teleport', 'ALL TO ME', LAGOON)),
+    during('mechSuit', notice('helmet', 'MECH READY', SIGNAL)),
+  ],
 });
 symbol('areaClearAnim_3141', {
   frames: 51,
@@ -112,12 +110,12 @@ export const cheer = sprite({
   ),
 });
 message('autoFollowMessage_3160', notice('deploy', 'Go closer to get in', LAGOON, 250), { frames: 44 });
-/** Tells that enemies have spotted the player's spy. Visible on frame 2. */
+/** Tells that enemies have spotted the player's spy. */
 export const spyDetected = sprite({
-  frames: 2,
+  labels: { off: 1, on: 2 },
   stops: [1],
   layers: during(
-    2,
+    'on',
     notice('aim', 'SPY DETECTED', SIGNAL, 220),
     group([art(path(plate(-62, 12, 124, 4, 2), SIGNAL[1]))], { name: 'spyBar', at: place(22, 0) }),
   ),

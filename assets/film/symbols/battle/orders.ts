@@ -22,9 +22,9 @@ for (const [name, button, at] of [
     layers: [clip(button, { tint: { off: dimmed, on: [1, 1, 1] } }), art(activeRing, { on: 'on', at: place(...at) })],
   });
 const [MODE_X, MODE_Y] = hud.ORDERS.message;
-/** The name of the current order. Each order has a frame of its own. */
+/** The name of the current order. */
 export const orderName = sprite({
-  frames: 4,
+  labels: { follow: 1, hold: 2, fire: 3, fireGuns: 4 },
   stops: [1],
   layers: [
     art(hud.slab(54, 20, { a: 0.66, edge: GEAR[1] }), { at: place(MODE_X, MODE_Y) }),

@@ -13,9 +13,9 @@ import { body, keys } from './common';
 /** Number of dots that show the path of the next shot. The battle places them 28 pixels apart. */
 const FLIGHT = 16;
 export const cursor = sprite({
-  frames: 2,
+  labels: { aim: 1, select: 2 },
   stops: [1],
-  layers: [art({ 1: hud.crosshair(9), 2: [hud.brackets(15, 17), put(hud.pointer(), 0, -12, 0, 0.62)] })],
+  layers: [art({ aim: hud.crosshair(9), select: [hud.brackets(15, 17), put(hud.pointer(), 0, -12, 0, 0.62)] })],
 });
 /**
  * The aiming marks on phones. They lie over the selected soldier and turn with the right stick; 0 degrees is straight

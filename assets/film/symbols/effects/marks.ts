@@ -31,13 +31,13 @@ const wedge = (c: Ramp, sign: Shape | Picture) =>
     1.8,
   );
 symbol('ReelPointer', {
-  frames: 2,
+  labels: { enemy: 1, person: 2 },
   cells: true,
   stops: [1],
   layers: [
     art({
-      1: wedge(VENOM, paths([oval(-27, 0, 3.4), oval(-21, 0, 2.5), oval(-16.6, 0, 1.6)], SAP[1])),
-      2: wedge(LANTERN, [path(oval(-23, 0, 5.6), LANTERN[2]), path(oval(-23, 0, 2.4), SIGNAL[1])]),
+      enemy: wedge(VENOM, paths([oval(-27, 0, 3.4), oval(-21, 0, 2.5), oval(-16.6, 0, 1.6)], SAP[1])),
+      person: wedge(LANTERN, [path(oval(-23, 0, 5.6), LANTERN[2]), path(oval(-23, 0, 2.4), SIGNAL[1])]),
     }),
   ],
 });

@@ -5,18 +5,15 @@ import { curl, curve, fade, fuse, type Picture, path, put, rect, stroke } from '
 import { GOLD, LANTERN, LIGHT, MINT, SPRIG } from '../../kit/palette';
 import { gem } from '../../kit/thing';
 import { plate } from '../../kit/ui';
-import { word } from '../../makers';
+import { holder, word } from '../../makers';
 import { place } from '../../matrix';
 import { board, digits, lines, sign, veil } from './common';
 import { sprout } from './intro';
 
-symbol('empty_slot_message_3053', {
-  frames: 2,
-  layers: [
-    art([path(rect(6, 0, 156, 90), '#123c4c'), put(sprout, 84, 42, 0, 0.8)], { on: '2' }),
-    word('NEW STORY', 0, 56, 168, 21, { on: '2', colour: SPRIG[2] }),
-  ],
-});
+holder('empty_slot_message_3053', [
+  art([path(rect(6, 0, 156, 90), '#123c4c'), put(sprout, 84, 42, 0, 0.8)]),
+  word('NEW STORY', 0, 56, 168, 21, { colour: SPRIG[2] }),
+]);
 const rowOf = (name: string, icon: Picture, y: number, first: string, colour: string) => [
   art(icon, { at: place(28, y + 14) }),
   digits(name, first, 48, y, 114, { size: 20, colour }),

@@ -63,16 +63,16 @@ symbol('unavailableBox_2634', {
 });
 const top = path(plate(0, 12, 48, 24, 6), DARK_GLASS, { a: 0.7 });
 /**
- * The promotion button of a unit cell. Frame 1: top rank, 2: promotion for sale, 3: empty. The game's code needs two of
- * them in each cell. Players need only one, so the other one isn't `shown`.
+ * The promotion button of a unit cell. The game's code needs two of them in each cell. Players need only one, so the
+ * other one isn't `shown`. On "none", it is empty, because the unit has no ranks or a battle is on.
  */
 const promotion = (name: string, shown: boolean) =>
   symbol(name, {
-    frames: 3,
+    labels: { topRank: 1, offered: 2, none: 3 },
     layers: [
-      shown && art(top, { on: '1' }),
-      shown && word('TOP', 0, 14, 48, 16, { colour: GOLD, on: '1' }),
-      clip('addStarButton', { name: 'upgradeButton', on: '2', ...(shown ? {} : { alpha: 0 }) }),
+      shown && art(top, { on: 'topRank' }),
+      shown && word('TOP', 0, 14, 48, 16, { colour: GOLD, on: 'topRank' }),
+      clip('addStarButton', { name: 'upgradeButton', on: 'offered', ...(shown ? {} : { alpha: 0 }) }),
     ],
   });
 promotion('unitupgradeButtonStates_2680', true);
@@ -97,11 +97,11 @@ message(
 );
 /** Covers the cell of a soldier who has fallen. */
 const gone = sprite({
-  frames: 2,
+  labels: { off: 1, on: 2 },
   stops: [1],
   cells: true,
   layers: during(
-    2,
+    'on',
     art([evening(W, H, 11), stroke(plate(0, 0, W, H, 11), INK, 2), put(candle(), W / 2, 66, 0, 1.3)]),
     text('Pvt. Carl', { name: 'unitName', size: 17, colour: LIGHT, align: 'center', w: 108, at: place(-2, -2) }),
     text('is gone', { size: 17, colour: '#c3cdf0', align: 'center', w: W, at: place(0, 71) }),

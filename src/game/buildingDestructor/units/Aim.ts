@@ -29,8 +29,8 @@ export class Aim {
   /** Called once a frame. */
   update(clip: UnitClip): void {
     const { type, state } = this.unit;
-    const frame = this.isActive ? 2 : 1;
-    if (clip.aimArrow && clip.aimArrow.currentFrame !== frame) clip.aimArrow.gotoAndStop(frame);
+    const label = this.isActive ? 'on' : 'off';
+    if (clip.aimArrow && clip.aimArrow.currentLabel !== label) clip.aimArrow.gotoAndStop(label);
     if (!this.isActive) return;
     if (!type.facesAhead || state !== 'move')
       this.unit.face((Partner.isMobile ? aim.angle > 180 : aim.x < clip.x) ? -1 : 1);

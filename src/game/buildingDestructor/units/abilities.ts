@@ -18,8 +18,8 @@ export function spotted(unit: ArmyUnitInPlay): void {
   const bar = unit.clip?.unitState.spottedBar;
   if (!bar) return;
   unit.isHidden = false;
-  bar.gotoAndStop(2);
+  bar.gotoAndStop('on');
   const { spyDetectedClip } = screen.battleScreen;
-  spyDetectedClip.gotoAndStop(2);
+  spyDetectedClip.gotoAndStop('on');
   spyDetectedClip.spyBar?.gotoAndStop(1);
 }
