@@ -37,7 +37,7 @@ export async function initializeAsync(id: string, provider: PortalProvider): Pro
   opening = tree.open(`VelmoraSDK/${portal.name}/${id}`, () => {
     if (!acceptsLateRecord) return;
     const record = tree.getRecord();
-    if (record) start(record);
+    if (record) beginLaunch(record);
     else tree.save();
   });
   await within(limits.database, opening, undefined);
@@ -55,7 +55,7 @@ export async function loadUserDataAsync(): Promise<void> {
   const fromPortal = portal.loadUserDataAsync().then(validRecord);
   const inTime = await within(limits.portal, fromPortal, undefined);
   const own = tree.getRecord();
-  start(inTime ?? own);
+  beginLaunch(inTime ?? own);
   acceptsLateRecord = !inTime;
   startPortalSaves(fromPortal, own !== undefined);
   await loadFromCloud();
@@ -83,7 +83,7 @@ async function startPortalSaves(record: Promise<string | undefined>, hasOwnData:
     const late = await record;
     if (late && acceptsLateRecord) {
       acceptsLateRecord = false; // the portal's record is more important than that of a slow database
-      start(late);
+      beginLaunch(late);
     }
   } catch (e) {
     SdkLog.error(e);
@@ -100,8 +100,11 @@ function saveToPortal(json: string): void {
     SdkLog.error(e);
   }
 }
-/** Loads the record of earlier launches and counts this launch. */
-function start(record: string | undefined): void {
+/**
+ * Loads the record of earlier launches and adds this launch to it. Called again if a slow database, portal or server
+ * delivers another record, which replaces the first one.
+ */
+function beginLaunch(record: string | undefined): void {
   if (record) tree.adopt(record);
   earlierPlayTime = tree.getInt('stats.install.playTime');
   const now = Date.now();
@@ -121,7 +124,7 @@ async function loadFromCloud(): Promise<void> {
   const answer = askCloud('get', { user_id: user }).then((bytes) => JSON.parse(toText(bytes)));
   const cloud = await within(limits.portal, answer, null);
   const record = cloud?.result === 'ok' && validRecord(JSON.stringify(cloud.user_data));
-  if (record) start(record);
+  if (record) beginLaunch(record);
 }
 /** Stores the data on the server, from which `loadFromCloud` can load them on another page. */
 export function saveToCloud(): void {

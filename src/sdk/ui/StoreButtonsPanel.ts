@@ -79,11 +79,11 @@ export class StoreButtonsPanel {
   private isReady = false;
   private isCollapsed = true;
   private isDisabled = false;
-  private isSliding = false;
   private storeCount = 0;
   private layout = NARROW;
   private scale = 1;
-  private stopSlide = (): void => {};
+  /** Stops the strip or the tab while one of them moves. Null: none does. */
+  private stopSlide: (() => void) | null = null;
 
   static getInstance(): StoreButtonsPanel {
     StoreButtonsPanel.instance ??= new StoreButtonsPanel();
@@ -109,7 +109,7 @@ export class StoreButtonsPanel {
     const tab = this.part('drop_btn');
     tab.append(svg(storeButtonSvg));
     tab.onclick = () => {
-      if (this.isDisabled || this.isSliding) return;
+      if (this.isDisabled || this.stopSlide) return;
       if (this.isCollapsed) AdStatsClient.logEvent('store_button_show');
       this.toggle();
     };
@@ -150,8 +150,7 @@ export class StoreButtonsPanel {
   /** Opens or closes the strip. The tab moves up before the strip opens, and down again after the strip has closed. */
   toggle(): void {
     if (!this.isReady) return;
-    this.stopSlide();
-    this.isSliding = true;
+    this.stopSlide?.();
     const isOpening = this.isCollapsed;
     this.isCollapsed = !isOpening;
     const slide = (part: 'placeTab' | 'placeStrip', next: () => void): void => {
@@ -161,7 +160,7 @@ export class StoreButtonsPanel {
       });
     };
     const end = (): void => {
-      this.isSliding = false;
+      this.stopSlide = null;
       this.turnArrow();
     };
     if (isOpening) slide('placeTab', () => slide('placeStrip', end));
@@ -217,7 +216,7 @@ export class StoreButtonsPanel {
       textAlign: name.align,
     });
     Object.assign(this.part('drop_btn').style, { top: '100%', width: px(tab[0]), height: px(tab[1]) });
-    if (this.isSliding) return;
+    if (this.stopSlide) return;
     this.placeStrip(this.isCollapsed ? 0 : 1);
     this.placeTab(this.isCollapsed ? 0 : 1);
     this.turnArrow();
