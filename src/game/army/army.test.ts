@@ -97,7 +97,7 @@ test('the screen before a mission shows the army, the special weapons and the fa
   assert.deepEqual([at(root, 't1.icon').shown, at(root, 'memorialButton').shown], ['ScatterTank', 'on']);
   assert.deepEqual(
     ['t3', 't4', 't5'].map((slot) => at(root, `${slot}.gone`).shown),
-    [1, 2, 1],
+    ['off', 'on', 'off'],
   );
   assert.equal(at(root, 't4.gone.unitName').text, 'Pvt. Carl');
   const starts = () => ['startMissionButton', 'popup.startMissionButton'].map((path) => at(root, path).unlocked);
