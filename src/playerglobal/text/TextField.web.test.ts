@@ -118,6 +118,17 @@ test('a text that grows and turns needs few new atlases, and is sharp again when
   assert.ok(atlases.length < count + 12, `${atlases.length - count} more atlases`);
 });
 
+test('a letter halfway between two pixels keeps its distance from the others while the text moves', () => {
+  const field = fieldOf('lali');
+  const pictures = [0, 0.1, 0.2, 0.3, 0.4].map((x) => {
+    field.x = x;
+    emptyStage().addChild(field);
+    screen.draw();
+    return screen.read().join();
+  });
+  assert.equal(new Set(pictures).size, 1);
+});
+
 test('a text is clipped at the sides of its field, whether it is scrolled, selected or indented', () => {
   const stage = emptyStage();
   const field = fieldOf('short\nand a longer line');

@@ -26,6 +26,15 @@ const roundEm = (em: number): number => Math.trunc(em / EM_STEP) * EM_STEP;
 const sharedSize = (em: number): number =>
   roundEm(Math.min(2 ** (Math.ceil(Math.log2(em) * SIZES_PER_OCTAVE) / SIZES_PER_OCTAVE), LARGEST_EM));
 
+/**
+ * Larger than the rounding error of a letter's position, in pixels. Without it, letters halfway between two pixels would
+ * jump from one to the other while the text moves.
+ */
+const ROUNDING = 1e-6;
+/** Returns the whole pixel at which a letter is drawn. Its distance from the anchor is rounded separately. */
+const snap = (position: number, anchor: number): number =>
+  Math.round(anchor) + Math.round(position - anchor + ROUNDING);
+
 const region = new Rectangle();
 const tint = new ColorTransform();
 
@@ -100,15 +109,9 @@ export class GlyphView {
     view.anchorX = anchorX + tx;
     view.anchorY = anchorY + ty;
     view.isClipped = clipWidth < Number.POSITIVE_INFINITY;
-    view.leftLimit = view.snapX(tx);
-    view.rightLimit = view.snapX(tx + a * clipWidth);
+    view.leftLimit = snap(tx, view.anchorX);
+    view.rightLimit = snap(tx + a * clipWidth, view.anchorX);
     return view;
-  }
-  private snapX(x: number): number {
-    return Math.round(this.anchorX) + Math.round(x - this.anchorX);
-  }
-  private snapY(y: number): number {
-    return Math.round(this.anchorY) + Math.round(y - this.anchorY);
   }
   /** Called for each glyph that the next frame draws, so that it is rasterised in time. Returns its picture, if any. */
   request(glyph: FontGlyph): FontGlyphScale | null {
@@ -129,8 +132,8 @@ export class GlyphView {
     const margin = this.isPixelAligned ? 0 : 1;
     const left = scale.__left - margin;
     const top = scale.__top - margin;
-    const startX = (this.isPixelAligned ? this.snapX(x) : x) + toA * left + toC * top;
-    const startY = (this.isPixelAligned ? this.snapY(y) : y) + toB * left + toD * top;
+    const startX = (this.isPixelAligned ? snap(x, this.anchorX) : x) + toA * left + toC * top;
+    const startY = (this.isPixelAligned ? snap(y, this.anchorY) : y) + toB * left + toD * top;
     const width = scale._width + 2 * margin;
     const cutLeft = this.isClipped ? Math.max((this.leftLimit - startX) / toA, 0) : 0;
     const cutRight = this.isClipped ? Math.max(width - (this.rightLimit - startX) / toA, 0) : 0;
