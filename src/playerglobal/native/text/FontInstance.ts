@@ -83,17 +83,6 @@ export class FontInstance {
   textTypoDescent(size: number): number {
     return (-this._cppFont.typoDescent * size) / this._unitsPerEm;
   }
-  textWidth(size: number, text: string, start: int, end: int): number {
-    let units = 0;
-    let previous: FontGlyph | null = null;
-    for (let i = start; i < end; i++) {
-      const glyph = this.getGlyph(text.charCodeAt(i));
-      if (previous) units += this.getKernAdvance(previous, glyph);
-      units += glyph._advanceWidth;
-      previous = glyph;
-    }
-    return units * this.getScale(size);
-  }
 
   getGlyph(charCode: uint): FontGlyph {
     return this._glyphs.get(charCode) ?? this.loadGlyph(charCode);

@@ -5,6 +5,7 @@ import type { WebGLContext2D } from '../renderer/WebGLContext2D';
 import type { FontGlyph } from './FontGlyph';
 import { FontInstance } from './FontInstance';
 import { drawLetter, predrawLetter, setColor } from './glyphDrawing';
+import { Pen } from './Pen';
 import type { TextRange } from './TextRange';
 
 /** The properties of the text engine's formats that are needed to measure and draw characters. */
@@ -62,15 +63,9 @@ export class FontManager {
   static drawnSize({ _size }: TextFormat): int {
     return Math.trunc(_size!);
   }
-  /**
-   * Measures the characters from `start` up to `end` with the exact font size. If `end` is -1, measures up to the end of
-   * the text.
-   */
-  static textWidth(format: TextFormat, text: string, start: int = 0, end: int = -1): number {
-    const font = FontManager.getFont(format.__fontID());
-    const last = end < 0 ? text.length : end;
-    if (!font || last <= start) return 0;
-    return font.textWidth(format._size!, text, start, last) + format.letterSpacing * (last - start);
+  /** Returns the width of the characters from `start` up to `end`, measured with the exact font size. */
+  static textWidth(format: TextFormat, text: string, start: int, end: int): number {
+    return penFor(format, format._size!)?.pass(text, start, end).end ?? 0;
   }
   static textHeight(format: TextFormat): number {
     return FontManager.getFont(format.__fontID())?.textHeight(format._size!) ?? 0;
@@ -78,36 +73,27 @@ export class FontManager {
   static textAscent(format: TextFormat): number {
     return FontManager.getFont(format.__fontID())?.textAscent(format._size!) ?? 0;
   }
-  /** Sets `box` to a character's width and its x within the range. Returns false if the range doesn't contain it. */
-  static charHBoundaries(range: TextRange, text: string, index: int, box: { x: number; width: number }): boolean {
-    const { _format: format, _start: start, _end: end } = range;
-    const font = FontManager.getFont(format.__fontID());
-    if (!font || index < start || index >= end) return false;
-    const scale = font.getScale(FontManager.drawnSize(format));
-    let x = 0;
-    for (let i = start; i < index; i++) x += advanceAt(font, text, i, end) * scale + format.letterSpacing;
-    box.x = x;
-    box.width = font.getGlyph(text.charCodeAt(index))._advanceWidth * scale;
-    return true;
+  /**
+   * Returns a pen at a character of a range, or null if the font isn't loaded. Positions count from the start of the
+   * range. The pen is only valid until the next text is measured.
+   */
+  static penAt({ _format, _start }: TextRange, text: string, index: int): Pen | null {
+    return penFor(_format, FontManager.drawnSize(_format))?.pass(text, _start, index + 1) ?? null;
   }
   /**
    * Returns the index of the character at `x`, a distance in pixels from the left edge of the character at `start`. In
    * the gap after a character, this is that character, also after the last one.
    */
-  static charIndexAtPoint(format: TextFormat, text: string, x: number, start: int = 0, end: int = -1): int {
-    const font = FontManager.getFont(format.__fontID());
-    const last = end < 0 ? text.length : end;
-    if (!font) return start;
-    const scale = font.getScale(FontManager.drawnSize(format));
-    let pen = 0;
-    for (let i = start; i < last; i++) {
-      const glyph = font.getGlyph(text.charCodeAt(i));
-      const left = pen + glyph._leftSideBearing * scale;
+  static charIndexAtPoint(format: TextFormat, text: string, x: number, start: int, end: int): int {
+    const pen = penFor(format, FontManager.drawnSize(format));
+    if (!pen) return start;
+    for (let i = start; i < end; i++) {
+      const glyph = pen.next(text.charCodeAt(i));
+      const left = pen.x + glyph._leftSideBearing * pen.scale;
       if (x < left) return Math.max(i - 1, start);
-      if (x <= left + glyph._advanceWidth * scale) return i;
-      pen += advanceAt(font, text, i, last) * scale + format.letterSpacing;
+      if (x <= left + pen.width) return i;
     }
-    return Math.max(last - 1, start);
+    return Math.max(end - 1, start);
   }
   static isGlyphForCharCode(format: TextFormat, charCode: uint): boolean {
     return FontManager.getFont(format.__fontID())?.getGlyph(charCode)._found ?? false;
@@ -178,9 +164,9 @@ export class FontManager {
   }
 }
 
-/** Returns the advance width of a character and, unless it is the last one before `end`, its kerning, in font units. */
-function advanceAt(font: FontInstance, text: string, index: int, end: int): number {
-  const glyph = font.getGlyph(text.charCodeAt(index));
-  if (index + 1 >= end) return glyph._advanceWidth;
-  return glyph._advanceWidth + font.getKernAdvance(glyph, font.getGlyph(text.charCodeAt(index + 1)));
+const pen = new Pen();
+/** Returns the pen at the start of a text, or null if the font isn't loaded. */
+function penFor(format: TextFormat, size: number): Pen | null {
+  const font = FontManager.getFont(format.__fontID());
+  return font && pen.start(font, size, format.letterSpacing);
 }

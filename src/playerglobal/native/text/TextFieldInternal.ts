@@ -9,19 +9,17 @@ import { InteractiveObjectInternal } from '../display/InteractiveObjectInternal'
 import { type Purpose, paintContent } from '../display/painting';
 import type { WebGLContext2D } from '../renderer/WebGLContext2D';
 import { renderGlyphs } from './FontAtlas';
-import type { FontGlyph } from './FontGlyph';
 import { FontManager } from './FontManager';
 import { GlyphView, setColor } from './glyphDrawing';
 import { GUTTER, ROUNDING } from './LineBreaker';
+import { Pen } from './Pen';
 import { TextContent } from './TextContent';
 import type { TextLine } from './TextLine';
 import type { TextRange } from './TextRange';
 
 const WHITE = 0xffffff;
 const box = new Rectangle();
-// the left edges and widths of characters, in pixels of a range
-const firstSelected = { x: 0, width: 0 };
-const lastSelected = { x: 0, width: 0 };
+const pen = new Pen();
 
 /** Returns true if long lines are clipped at the field's edges. This isn't done for rotated or mirrored text. */
 const clipsLines = ({ a, b, c, d }: Matrix): boolean => !b && !c && a > 0 && d > 0;
@@ -111,28 +109,26 @@ export class TextFieldInternal extends InteractiveObjectInternal {
   }
   private drawRange(ctx: WebGLContext2D, world: Matrix, line: TextLine, range: TextRange, isChanging: boolean): void {
     const { _format: format, _start: start, _end: end } = range;
+    const { letterSpacing } = format;
     const content = this.__content;
     const font = FontManager.getFont(format.__fontID());
     if (!font || end <= start) return;
     const { shownText: text } = content.getLayout();
     const { a, b, c, d, tx, ty } = world;
     const size = FontManager.drawnSize(format);
-    const scale = font.getScale(size);
     const left = line._posX - content.scrollH + range._posX;
     const y = line._posY - content.getScrollTop();
     const selectionStart = Math.max(content.input.selectionBegin, start);
     const selectionEnd = Math.min(content.input.selectionEnd, end);
     if (selectionEnd > selectionStart) {
-      FontManager.charHBoundaries(range, text, selectionStart, firstSelected);
-      FontManager.charHBoundaries(range, text, selectionEnd - 1, lastSelected);
-      const width = lastSelected.x + lastSelected.width + format.letterSpacing - firstSelected.x;
-      this.drawBar(ctx, world, left + firstSelected.x, y - line._ascent, width, line._ascent + line._descent, 0, true);
+      const { x } = pen.start(font, size, letterSpacing).pass(text, start, selectionStart + 1);
+      const width = pen.pass(text, selectionStart + 1, selectionEnd).end - x;
+      this.drawBar(ctx, world, left + x, y - line._ascent, width, line._ascent + line._descent, 0, true);
     }
     const clipWidth = this.getClipWidth(line, world);
     const view = GlyphView.of(font, size, world, isChanging, this.anchorX, this.anchorY, clipWidth);
     if (!view.isPixelAligned || format._underline || selectionEnd > selectionStart) this.isPixelAligned = false;
-    let x = left;
-    let previous: FontGlyph | null = null;
+    pen.start(font, size, letterSpacing);
     ctx.save();
     for (let i = start; i < end; i++) {
       if (i === start || i === selectionStart || i === selectionEnd) {
@@ -141,16 +137,14 @@ export class TextFieldInternal extends InteractiveObjectInternal {
         ctx.save();
         setColor(ctx, isSelected ? WHITE : format.color, ((format._color as uint) >>> 24) / 255);
       }
-      const glyph = font.getGlyph(text.charCodeAt(i));
-      if (previous) x += font.getKernAdvance(previous, glyph) * scale;
+      const glyph = pen.next(text.charCodeAt(i));
+      const x = left + pen.x;
       view.draw(ctx, glyph, a * x + c * y + tx, b * x + d * y + ty);
-      x += glyph._advanceWidth * scale + format.letterSpacing;
-      previous = glyph;
     }
     ctx.restore();
     if (format._underline) {
       const height = 1 / Math.hypot(c, d);
-      this.drawBar(ctx, world, left, y + font._underlinePos * scale, x - left, height, format.color, isChanging);
+      this.drawBar(ctx, world, left, y + font._underlinePos * pen.scale, pen.end, height, format.color, isChanging);
     }
   }
   /** Draws a selection background or an underline, clipped like the letters. */

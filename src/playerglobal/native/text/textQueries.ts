@@ -10,8 +10,6 @@ import { GUTTER } from './LineBreaker';
 import type { TextContent } from './TextContent';
 import type { TextLine } from './TextLine';
 
-const box = { x: 0, width: 0 };
-
 export function getLine(content: TextContent, index: int): TextLine {
   return content.getLayout().lines[index] ?? ErrorManager.rangeError('The supplied index is out of bounds.', 2006);
 }
@@ -60,9 +58,10 @@ export function getCharBoundaries(content: TextContent, index: int): Rectangle |
   const { lines, shownText } = content.getLayout();
   const line = lines[getLineIndexOfChar(content, index)];
   const range = line?._ranges.find(({ _start, _end }) => index >= _start && index < _end);
-  if (!line || !range || !FontManager.charHBoundaries(range, shownText, index, box)) return null;
-  const x = line._posX - content.scrollH + range._posX + box.x;
-  return new Rectangle(x, line._posY - line._ascent - content.getScrollTop(), box.width, line._ascent + line._descent);
+  const pen = range && FontManager.penAt(range, shownText, index);
+  if (!line || !pen) return null;
+  const x = line._posX - content.scrollH + range._posX + pen.x;
+  return new Rectangle(x, line._posY - line._ascent - content.getScrollTop(), pen.width, line._ascent + line._descent);
 }
 const isInside = ({ width, height }: TextContent, x: number, y: number): boolean =>
   x >= 0 && x <= width && y >= 0 && y <= height;
