@@ -9,8 +9,10 @@ import { CanvasRenderer } from '../canvas/CanvasRenderer';
 import {
   type BeginFill,
   type BitmapPaint,
+  beginsFill,
   type Command,
   type Gradient,
+  isSegment,
   type LineStyle,
   Opcode,
   type PathCommand,
@@ -45,73 +47,122 @@ const STRAIGHT = 1e-4;
  * any scale. Returns null if quads would look different, or if there is nothing to show.
  */
 export function simplify(drawing: Drawing, qualityScale: number, asMask: boolean): Raster | null {
-  const { commands } = drawing;
-  if (commands.length > MOST_COMMANDS) return null;
+  if (drawing.commands.length > MOST_COMMANDS) return null;
   const raster = new Raster(null, qualityScale);
   raster._simplified = true;
-  let last: BitmapPart | null = null;
-  let quads: BitmapPart[] = []; // the rectangles of the open fill
-  let lines: LinesPart[] = []; // the lines drawn since the fill began; they lie above its rectangles
-  let openLine: LinesPart | null = null; // the line that the next segment extends
-  const closeFill = () => {
-    raster._parts.push(...quads, ...lines);
-    quads = [];
-    lines = [];
-    openLine = null;
-  };
-  let fill: BeginFill | null = null;
-  let line: LineStyle | null = null;
-  let edges = 0; // how many of the next lines belong to the last rectangle, which is complete already
-  for (let i = 0; i < commands.length; i++) {
-    const command = commands[i]!;
-    switch (command.opcode) {
-      case Opcode.BEGIN_FILL:
-      case Opcode.BEGIN_GRADIENT_FILL:
-      case Opcode.BEGIN_BITMAP_FILL:
-        closeFill();
-        fill = command;
-        continue;
-      case Opcode.END_FILL:
-        closeFill();
-        fill = null;
-        continue;
-      case Opcode.LINE_GRADIENT_STYLE:
-      case Opcode.LINE_BITMAP_STYLE:
-        if (!asMask) return null;
-        continue;
-      case Opcode.LINE_STYLE:
-        line = asMask || Number.isNaN(command.thickness) || command.alpha === 0 ? null : command;
-        if (line && !isPlain(line)) return null;
-        openLine = null;
-        continue;
-      case Opcode.MOVE_TO:
-        openLine = null;
-        continue;
-      case Opcode.CURVE_TO:
-      case Opcode.CUBIC_CURVE_TO:
-        if (fill || line) return null;
-        continue;
+  return new Simplification(drawing, raster, asMask).run() && raster._parts.length ? raster : null;
+}
+
+/**
+ * Adds the quads of a drawing to a raster. Each command that begins or ends a fill starts a new section of the command
+ * list. The rectangles of a section are added first, then its lines, which lie above them. `run`, `addRectangles` and
+ * `addLines` return false if quads would look different.
+ */
+class Simplification {
+  private line: LineStyle | null = null;
+  private lastRectangle: BitmapPart | null = null;
+  constructor(
+    private readonly drawing: Drawing,
+    private readonly raster: Raster,
+    private readonly asMask: boolean,
+  ) {}
+
+  run(): boolean {
+    const { commands } = this.drawing;
+    let start = 0;
+    for (let end = 1; end <= commands.length; end++) {
+      const next = commands[end];
+      if (next && !beginsFill(next) && next.opcode !== Opcode.END_FILL) continue;
+      if (!this.addRectangles(start, end) || !(this.asMask || this.addLines(start, end))) return false;
+      start = end;
     }
-    if (fill && edges-- === 0) {
-      const bounds = rectangleAt(commands, i);
-      const quad = bounds && paint(raster, drawing, fill, asMask, bounds);
-      if (!quad) return null;
-      // where rectangles of one visible fill overlap, there is a hole, which quads can't show
-      if (quads.some((other) => other.hasAlpha && other.bounds.__intersects(bounds))) return null;
-      if (!bounds.isEmpty()) quads.push(quad);
-      if (last && isNextStep(last.bounds, bounds)) last.mayFade = quad.mayFade = false;
-      last = quad;
-      edges = 3;
-    }
-    if (!line) continue;
-    if (!openLine) {
-      openLine = stroke(raster, line, command.from);
-      lines.push(openLine);
-    }
-    openLine.points.push(command.x, command.y);
+    return true;
   }
-  closeFill();
-  return raster._parts.length ? raster : null;
+
+  private addRectangles(start: int, end: int): boolean {
+    const { commands } = this.drawing;
+    const fill = commands[start]!;
+    if (!beginsFill(fill)) return true;
+    const parts: BitmapPart[] = [];
+    for (let i = start + 1; i < end; i++) {
+      if (!isSegment(commands[i]!)) continue;
+      const bounds = rectangleAt(commands, i);
+      const part = bounds && this.paint(fill, bounds);
+      if (!part) return false;
+      // where rectangles of one visible fill overlap, there is a hole, which quads can't show
+      if (parts.some((other) => other.hasAlpha && other.bounds.__intersects(bounds))) return false;
+      if (!bounds.isEmpty()) parts.push(part);
+      const last = this.lastRectangle;
+      if (last && isNextStep(last.bounds, bounds)) last.mayFade = part.mayFade = false;
+      this.lastRectangle = part;
+      i += 3; // skips the other sides of the rectangle
+    }
+    this.raster._parts.push(...parts);
+    return true;
+  }
+  /** Returns a part that shows a rectangle, or null if a quad can't show its fill, such as a small gradient. */
+  private paint(fill: BeginFill, bounds: Rectangle): BitmapPart | null {
+    const part = new BitmapPart(this.raster);
+    part.systemTexture = false;
+    part.bounds.__copyFrom(bounds);
+    const color = new ColorTransform();
+    if (this.asMask) color.color = 0;
+    else if (fill.opcode === Opcode.BEGIN_FILL) {
+      color.color = fill.color;
+      color.alphaMultiplier = fill.alpha;
+    } else if (fill.opcode === Opcode.BEGIN_GRADIENT_FILL) return paintGradient(part, fill) ? marked(part) : null;
+    else {
+      this.drawing.noteDrawn(fill.bitmap);
+      return paintBitmap(part, fill) ? marked(part) : null;
+    }
+    const white = current.ctx?.shapes.white;
+    if (!white) return null;
+    part.colorTransform = color;
+    part.hasAlpha = color.alphaMultiplier > 0;
+    part.bitmap = white.bitmap;
+    part.region = white.region;
+    part.toRaster.__setTo(bounds.width, 0, 0, bounds.height, bounds.x, bounds.y);
+    part.smoothing = false;
+    part.mayFade = true;
+    return marked(part);
+  }
+
+  private addLines(start: int, end: int): boolean {
+    let part: LinesPart | null = null; // the part that the next line extends
+    for (let i = start; i < end; i++) {
+      const command = this.drawing.commands[i]!;
+      switch (command.opcode) {
+        case Opcode.LINE_STYLE:
+          this.line = Number.isNaN(command.thickness) || command.alpha === 0 ? null : command;
+          if (this.line && !isPlain(this.line)) return false;
+          part = null;
+          break;
+        case Opcode.LINE_GRADIENT_STYLE:
+        case Opcode.LINE_BITMAP_STYLE:
+          return false;
+        case Opcode.MOVE_TO:
+          part = null;
+          break;
+        case Opcode.CURVE_TO:
+        case Opcode.CUBIC_CURVE_TO:
+          if (this.line) return false;
+          break;
+        case Opcode.LINE_TO:
+          if (!this.line) break;
+          part ??= this.beginLines(this.line, command.from);
+          part.points.push(command.x, command.y);
+      }
+    }
+    return true;
+  }
+  private beginLines({ thickness, color }: LineStyle, { x, y }: PathCommand): LinesPart {
+    const part = new LinesPart(this.raster);
+    part.thickness = thickness;
+    part.color = color;
+    part.points = [x, y];
+    this.raster._parts.push(part);
+    return marked(part);
+  }
 }
 
 /**
@@ -148,50 +199,6 @@ function rectangleAt(commands: readonly Command[], i: int): Rectangle | null {
  */
 const isPlain = ({ alpha, caps, joints }: LineStyle): boolean =>
   alpha === 1 && (caps ?? 'round') === 'round' && (joints ?? 'round') === 'round';
-
-function stroke(raster: Raster, { thickness, color }: LineStyle, { x, y }: PathCommand): LinesPart {
-  const part = new LinesPart(raster);
-  part.thickness = thickness;
-  part.color = color;
-  part.points = [x, y];
-  return marked(part);
-}
-
-/**
- * Returns a part of the raster: the rectangle `bounds` with a fill. Returns null if a quad can't show that fill, such as
- * a small gradient, so that the drawing has to be rasterised.
- */
-function paint(
-  raster: Raster,
-  drawing: Drawing,
-  fill: BeginFill,
-  asMask: boolean,
-  bounds: Rectangle,
-): BitmapPart | null {
-  const part = new BitmapPart(raster);
-  part.systemTexture = false;
-  part.bounds.__copyFrom(bounds);
-  const color = new ColorTransform();
-  if (asMask) color.color = 0;
-  else if (fill.opcode === Opcode.BEGIN_FILL) {
-    color.color = fill.color;
-    color.alphaMultiplier = fill.alpha;
-  } else if (fill.opcode === Opcode.BEGIN_GRADIENT_FILL) return paintGradient(part, fill) ? marked(part) : null;
-  else {
-    drawing.noteDrawn(fill.bitmap);
-    return paintBitmap(part, fill) ? marked(part) : null;
-  }
-  const white = current.ctx?.shapes.white;
-  if (!white) return null;
-  part.colorTransform = color;
-  part.hasAlpha = color.alphaMultiplier > 0;
-  part.bitmap = white.bitmap;
-  part.region = white.region;
-  part.toRaster.__setTo(bounds.width, 0, 0, bounds.height, bounds.x, bounds.y);
-  part.smoothing = false;
-  part.mayFade = true;
-  return marked(part);
-}
 
 /**
  * Draws a large horizontal or vertical gradient, such as a sky: renders a bitmap that is one pixel wide or high, and
