@@ -1,5 +1,6 @@
 // Functions that each define a common kind of symbol, such as buttons or messages. The drawings come from kit/.
 
+import { START } from '../../src/game/general/labels';
 import {
   art,
   ease,
@@ -95,8 +96,8 @@ export const endless = (name: string, frames: number, draw: (t: number, frame: n
   symbol(name, { frames, layers: [art(loop(draw))] });
 
 /**
- * Defines a message that pops in, stays for a while and fades out. Frame 1 is empty; the game plays the clip from frame
- * 2. The centre of the message is at 0, 0.
+ * Defines a message that pops in, stays for a while and fades out. It is empty before the frame `START`, from which the
+ * game plays it. The centre of the message is at 0, 0.
  */
 export function message(name: string, content: Layers, { frames = 50 } = {}): string {
   const grow = glide([0, 12, 0, 0.6], [0, 0], ease.back);
@@ -104,8 +105,8 @@ export function message(name: string, content: Layers, { frames = 50 } = {}): st
     frames,
     layers: [
       group(content, {
-        on: '2-',
-        at: (frame) => grow(frame, Math.min(frame - 2, 7), 8),
+        on: `${START}-`,
+        at: (frame) => grow(frame, Math.min(frame - START, 7), 8),
         alpha: (frame) => Math.min(1, (frame - 1) / 4, (frames - frame) / 8),
       }),
     ],

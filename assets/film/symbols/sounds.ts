@@ -1,5 +1,6 @@
-// Each sound effect is a clip that is silent on frame 1 and starts its sound on frame 2. The game finds the clip in
+// Each sound effect is a clip that is silent until it starts its sound on the frame `START`. The game finds the clip in
 // SoundsClip by the sound's id.
+import { START } from '../../../src/game/general/labels';
 import often from '../../sounds/often.json';
 import { clip, sprite, symbol } from '../format';
 import { required } from '../required';
@@ -8,7 +9,7 @@ const clips = Object.entries(required).flatMap(([name, requirement]) => {
   const { sound } = requirement ?? {};
   return sound ? [{ name, sound }] : [];
 });
-for (const { name, sound } of clips) symbol(name, { frames: 6, sounds: { 2: sound } });
+for (const { name, sound } of clips) symbol(name, { frames: 6, sounds: { [START]: sound } });
 /**
  * Sounds that are missing in required.json, by the names of their files: `farewell`, and the second and third variant
  * of each sound that plays often.
@@ -18,7 +19,7 @@ symbol('SoundsClip', {
   frames: 2,
   layers: [
     clips.map(({ name, sound }) => clip(name, { name: sound })),
-    others.map((id) => clip(sprite({ frames: 6, stops: [1], sounds: { 2: id } }), { name: id })),
+    others.map((id) => clip(sprite({ frames: 6, stops: [1], sounds: { [START]: id } }), { name: id })),
   ],
 });
 // Each tune starts on the frame of its label. The clip stops some frames later, so that the game can play the same label

@@ -4,6 +4,7 @@ import type { MovieClip, TextField } from '../../playerglobal/flash';
 import { results } from '../battlefield/battleState';
 import { GameState } from '../campaign/GameState';
 import { Controller } from '../game/Controller';
+import { START } from '../general/labels';
 import { LevelData } from '../tables/LevelData';
 import { money, updateStartButtons } from './troops';
 import { Typing } from './typing';
@@ -93,7 +94,7 @@ export function showReport(page: Pages['ingamePanelContent_2613']['levelcomplete
 
   debriefing.start(page.debriefing, lines.join('\n'), (isDone) => {
     page.debriefing.scrollV = page.debriefing.maxScrollV;
-    if (isDone) page.stamp.gotoAndPlay(2);
+    if (isDone) page.stamp.gotoAndPlay(START);
   });
 }
 /** Shows the whole report at once. Returns false if nothing is missing. */

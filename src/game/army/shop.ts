@@ -6,6 +6,7 @@ import { ArmyUnit } from '../campaign/ArmyUnit';
 import { GameState, type WareCounter } from '../campaign/GameState';
 import { submitAchievement } from '../campaign/statistics';
 import type { ArmyPage } from '../general/labels';
+import { START } from '../general/labels';
 import { screen } from '../general/screen';
 import { UnitConfig, type UnitType } from '../tables/UnitConfig';
 import {
@@ -97,7 +98,7 @@ export function upgradeUnit(slot: TroopSlot): void {
   showArmy();
   showUnit(slot);
   showStatsOf(slot);
-  slot.hp_inc_mess.gotoAndPlay(2);
+  slot.hp_inc_mess.gotoAndPlay(START);
 }
 
 /** Air strikes and medics that can be bought, by the names of their buttons. */
@@ -125,7 +126,7 @@ export function buyWare(name: string): void {
   const ware = WARES.get(name);
   if (!ware || !GameState.buyWare(ware.type, ware.counter)) return;
   showArmy();
-  screen.armyScreen.popup.specIncMess?.gotoAndPlay(2);
+  screen.armyScreen.popup.specIncMess?.gotoAndPlay(START);
   showPopup('off');
 }
 

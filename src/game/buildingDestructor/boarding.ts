@@ -3,6 +3,7 @@ import type { Clips } from 'film-clips';
 import type { int } from '../../kernel/asc';
 import type { MovieClip } from '../../playerglobal/flash';
 import { Battle } from '../battlefield/battleState';
+import { START } from '../general/labels';
 import { make } from '../general/make';
 import { perBattle } from '../general/perBattle';
 import { isNear } from '../general/place';
@@ -45,7 +46,7 @@ function canBoard(transport: ArmyUnitInPlay): boolean {
   if (!transport.cabin || transport.cabin.isTaken || !unit || unit.type.flies) return false;
   if (isNear(unit, transport, BOARDING_DISTANCE)) return true;
   const message = screen.battleScreen.getCloserMessage;
-  if (message.currentFrame === 1) message.gotoAndPlay(2);
+  if (message.currentFrame === 1) message.gotoAndPlay(START);
   return false;
 }
 

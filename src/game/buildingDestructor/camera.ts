@@ -20,9 +20,15 @@ const LOOK_AHEAD = 150;
 const GROUND_IN_VIEW = 410;
 /** The camera has reached its target when it moves by less than this in a frame, in pixels. */
 const ARRIVED = 20;
-/** The pointer scrolls the view if it is within 30 pixels of an edge, and twice as fast within 10 pixels. */
-const BAND = 30;
-const BANDS = [BAND, 10];
+/**
+ * The pointer scrolls the view if it is within `width` pixels of an edge. Close to an edge it is in both bands, so the
+ * view scrolls twice as fast. At the upper edge, a band ends at the x `upperEnd`, because buttons follow.
+ */
+const OUTER_BAND = { width: 30, upperEnd: 530 };
+const BANDS = [OUTER_BAND, { width: 10, upperEnd: 570 }];
+type Band = typeof OUTER_BAND;
+/** The x where the bands at the lower edge begin, beside the buttons for orders. */
+const LOWER_START = 125;
 
 const state = perBattle(() => ({
   /**
@@ -104,25 +110,19 @@ export function onResize(): void {
   moveView(Battle.mapContainer.x, Battle.mapContainer.y);
 }
 
-/**
- * Returns 1 if the pointer is within `band` pixels of the left edge of the view, -1 for the right edge, and 0
- * elsewhere.
- */
-function horizontalScrollAt(band: int): int {
+/** Returns 1 if the pointer is in the band at the left edge of the view, -1 for the right edge, and 0 elsewhere. */
+function horizontalScrollAt({ width }: Band): int {
   const { x, y } = pointer;
   const margin = Cor.sideMargin;
-  if (y <= BAND || y >= VIEWWINDOWHEIGHT) return 0;
-  if (x > -margin && x < band - margin) return 1;
-  return x > VIEWWINDOWWIDTH + margin - band ? -1 : 0;
+  if (y <= OUTER_BAND.width || y >= VIEWWINDOWHEIGHT) return 0;
+  if (x > -margin && x < width - margin) return 1;
+  return x > VIEWWINDOWWIDTH + margin - width ? -1 : 0;
 }
-/**
- * Returns 1 if the pointer is within `band` pixels of the upper edge of the view, -1 for the lower edge, and 0
- * elsewhere. Also returns 0 for the parts of these edges where buttons are.
- */
-function verticalScrollAt(band: int): int {
+/** Returns 1 if the pointer is in the band at the upper edge of the view, -1 for the lower edge, and 0 elsewhere. */
+function verticalScrollAt({ width, upperEnd }: Band): int {
   const { x, y } = pointer;
-  if (y > 0 && y < band && x < (band === BAND ? 530 : 570)) return 1;
-  return y > VIEWWINDOWHEIGHT - band && y <= VIEWWINDOWHEIGHT && x > 125 ? -1 : 0;
+  if (y > 0 && y < width && x < upperEnd) return 1;
+  return y > VIEWWINDOWHEIGHT - width && y <= VIEWWINDOWHEIGHT && x > LOWER_START ? -1 : 0;
 }
 /**
  * Moves the view while the player drags it. Otherwise scrolls it if a mouse points at an edge of the view, or if a

@@ -6,6 +6,7 @@ import { Battle, results } from '../battlefield/battleState';
 import type { ArmyUnit } from '../campaign/ArmyUnit';
 import { GameState } from '../campaign/GameState';
 import { Controller } from '../game/Controller';
+import { START } from '../general/labels';
 import { perBattle } from '../general/perBattle';
 import { type Stock, screen, type UnitInfo } from '../general/screen';
 import { SoundController } from '../sound/SoundController';
@@ -15,7 +16,7 @@ import { selection } from './selection';
 /** Shows a message at the top of the battle. */
 export function announce(message: keyof Pages['AREACLEARMESS_3142']): void {
   const banner = screen.battleScreen.areaClearMess;
-  banner.gotoAndPlay(2);
+  banner.gotoAndPlay(START);
   banner.mess.gotoAndStop(message);
 }
 
@@ -49,7 +50,7 @@ export function sayFarewell(unit: ArmyUnit): void {
     const other = places.getChildAt(i) as Farewell;
     if (currentAge(other) > currentAge(farewell)) farewell = other;
   }
-  farewell.gotoAndPlay(2);
+  farewell.gotoAndPlay(START);
   farewell.who.icon.gotoAndStop(unit.type.icon);
   write(farewell.who.unitName, unit.title);
 }
@@ -88,7 +89,7 @@ export function cheer(): void {
   const { battleScreen } = screen;
   if (frame === 1) {
     battleScreen.areaClearMess.mess.gotoAndStop('off'); // hides the last message, which would overlap the animation
-    battleScreen.cheer.gotoAndPlay(2);
+    battleScreen.cheer.gotoAndPlay(START);
   }
   for (const [number, name] of COUNTERS.entries())
     battleScreen[name].y += hopHeight(frame, number) - hopHeight(frame - 1, number);

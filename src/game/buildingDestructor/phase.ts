@@ -1,5 +1,6 @@
 import { Battle } from '../battlefield/battleState';
 import { Options } from '../game/Options';
+import { START } from '../general/labels';
 import { screen } from '../general/screen';
 import { GamePanel } from '../panels/GamePanel';
 
@@ -28,6 +29,6 @@ const START_DELAY = 5;
 /** Called when the player presses the start button. Makes the loading screen disappear and the drop ship land. */
 export function startMission(): void {
   Battle.framesToStart = START_DELAY;
-  screen.battleScreen.pleaseWaitMessage.gotoAndPlay(2);
+  screen.battleScreen.pleaseWaitMessage.gotoAndPlay(START);
   Battle.dropshipGraphic?.play();
 }

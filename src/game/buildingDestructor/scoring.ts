@@ -3,6 +3,7 @@ import type { int } from '../../kernel/asc';
 import { results } from '../battlefield/battleState';
 import { addPointsFloater } from '../battlefield/effects';
 import { GameState } from '../campaign/GameState';
+import { START } from '../general/labels';
 import { screen } from '../general/screen';
 import { SoundController } from '../sound/SoundController';
 import type { AmmoType } from '../tables/UnitConfig';
@@ -54,7 +55,7 @@ export function baddieKilled(killer: ArmyUnitInPlay | null = null): void {
   results.combo++;
   if (results.combo > 1) {
     results.lastCombo = results.combo;
-    screen.battleScreen.comboMessage.gotoAndPlay(2);
+    screen.battleScreen.comboMessage.gotoAndPlay(START);
     SoundController.playSound('award');
   }
   const isClear = results.levelBaddiesKilled === results.levelBaddies;

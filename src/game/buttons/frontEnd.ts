@@ -5,7 +5,7 @@ import { playSlot, resetSlot } from '../campaign/campaigns';
 import { exportSaveFile, importSaveFile } from '../campaign/exportedSave';
 import { GameState } from '../campaign/GameState';
 import { Controller } from '../game/Controller';
-import { SAVE_NOTICE, type SavesPage, type ScreenLabel } from '../general/labels';
+import type { SavesPage, ScreenLabel } from '../general/labels';
 import { openPage } from '../general/openPage';
 import { screen } from '../general/screen';
 import { settings } from '../general/settings';
@@ -56,7 +56,7 @@ defineButtons('com.brindlewick.buttons', {
   ExportSODataButton: () => exportSaveFile(),
   ImportSODataButton: () => importSaveFile(),
   /** Closes the message that saving has failed. */
-  SOErrorButton: (button) => (holderOf(button)?.parent as MovieClip | null)?.gotoAndStop(SAVE_NOTICE.hidden),
+  SOErrorButton: (button) => (holderOf(button)?.parent as MovieClip | null)?.gotoAndStop('off'),
 
   HighScoresButton: () => VRXScoreSubmitter.showScoreTable(),
   SubmitButtonDisabled: () => VRXScoreSubmitter.showScoreTable(),

@@ -96,7 +96,7 @@ test('each campaign continues from its last save', async () => {
   page.playSlot(1);
   page.GameState.campaign.cash = 7000;
   page.GameState.buyUnit(1);
-  assert.deepEqual(await save(page), ['2']);
+  assert.deepEqual(await save(page), ['saved']);
   page.GameState.campaign.cash = 0; // not saved
 
   const next = await load();
@@ -173,16 +173,16 @@ test('a full storage keeps the old save, and the player is told; the next save i
 test('if a database fails after the game was saved, the player is told, and the next save includes the change', () =>
   withoutLocalStorage(async () => {
     const page = await load();
-    assert.deepEqual(await save(page), ['2']);
+    assert.deepEqual(await save(page), ['saved']);
     const { commit } = view.IDBTransaction.prototype;
     page.GameState.campaign.cash = 3000;
     view.IDBTransaction.prototype.commit = function () {
       this.abort(); // as if the disk were full
     };
-    assert.equal((await save(page))[0], '3');
+    assert.equal((await save(page))[0], 'unsaved');
     view.IDBTransaction.prototype.commit = commit;
     page.playSlot(1);
-    assert.deepEqual(await save(page), ['2']);
+    assert.deepEqual(await save(page), ['saved']);
     assert.deepEqual(cashOf(await load()), [3000, 1000, 1000]);
   }));
 

@@ -74,5 +74,8 @@ export type SavesPage = keyof Pages['saveSlotPopup_3051'];
 /** The name of a sound effect: a child of the film's clip `SoundsClip`. */
 export type SoundId = keyof Omit<Clips['SoundsClip'], keyof MovieClip>;
 
-/** The frames of the notice that tells the player whether the game was saved. */
-export const SAVE_NOTICE = { hidden: 1, saved: 2, unsaved: 3 } as const;
+/**
+ * The frame from which the game plays sounds, messages and short animations. They rest on frame 1, where they are silent
+ * or invisible.
+ */
+export const START = 2;

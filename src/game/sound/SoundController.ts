@@ -3,6 +3,7 @@ import { define, type int } from '../../kernel/asc';
 import { type MovieClip, SoundMixer } from '../../playerglobal/flash';
 import { currentRecord, saveChange } from '../campaign/savedRecord';
 import type { SoundId } from '../general/labels';
+import { START } from '../general/labels';
 
 type Tune = 'tune1' | 'tune2' | 'tune3';
 /** A button that shows whether sound or music is on. */
@@ -48,7 +49,7 @@ export class SoundController {
     const others = versions.length - 1;
     const next = last === undefined ? 0 : (last + 1 + Math.floor(Math.random() * others)) % versions.length;
     lastVersions.set(id, next);
-    versions[next]?.gotoAndPlay(2);
+    versions[next]?.gotoAndPlay(START);
   }
   static playMusic(label: Tune): void {
     const { musicOn, musicClip, currentMusicID } = SoundController;

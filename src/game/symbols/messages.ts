@@ -2,7 +2,6 @@
 import type { Clips } from 'film-clips';
 import type { MovieClip } from '../../playerglobal/flash';
 import { results } from '../battlefield/battleState';
-import { SAVE_NOTICE } from '../general/labels';
 import { Partner } from '../general/Partner';
 import type { Script, Scripts } from './scripts';
 
@@ -28,7 +27,7 @@ export const messageScripts: Scripts = {
   gameSavedMessage_fader_3064: {
     end(clip) {
       const notice = clip.parent as MovieClip | null;
-      if (notice?.currentFrame !== SAVE_NOTICE.unsaved) notice?.gotoAndStop(SAVE_NOTICE.hidden);
+      if (notice?.currentLabel !== 'unsaved') notice?.gotoAndStop('off');
     },
   },
   target_3184: {

@@ -1,5 +1,4 @@
 // Short notices, such as that the game was saved.
-import { SAVE_NOTICE } from '../../../../src/game/general/labels';
 import { art, clip, ease, fall, glide, type LayerSpec, sprite, symbol } from '../../format';
 import { fuse, path, poly, type Ramp, rect } from '../../kit/draw';
 import { DARK_GLASS, ENAMEL, LANTERN, LIGHT, MOSS, SIGNAL } from '../../kit/palette';
@@ -30,11 +29,11 @@ const unsaved = sprite({
   ],
 });
 symbol('gameSavedMessages_3063', {
-  frames: 3,
+  labels: { off: 1, saved: 2, unsaved: 3 },
   layers: [
-    clip(saved, { on: `${SAVE_NOTICE.saved}` }),
-    clip(unsaved, { name: 'unsaved', on: `${SAVE_NOTICE.unsaved}`, at: place(155, 414) }),
-    clip('gameSavedMessage_fader_3064', { on: `${SAVE_NOTICE.saved}-`, at: place(290, 466) }),
+    clip(saved, { on: 'saved' }),
+    clip(unsaved, { name: 'unsaved', on: 'unsaved', at: place(155, 414) }),
+    clip('gameSavedMessage_fader_3064', { on: 'saved unsaved', at: place(290, 466) }),
   ],
 });
 symbol('sub_disabled_tooltip_1349', {

@@ -4,7 +4,7 @@ import { battleChance } from '../../battlefield/battleChance';
 import { Battle } from '../../battlefield/battleState';
 import { cornersOf } from '../../box2dTiles/basicTile';
 import { Config } from '../../general/Config';
-import { WORM_ATTACK } from '../../general/labels';
+import { START, WORM_ATTACK } from '../../general/labels';
 import { Trig } from '../../general/Trig';
 import { SoundController } from '../../sound/SoundController';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
@@ -225,7 +225,7 @@ export class Enemy {
       const direction: int = x > place.x ? (vx < 0 ? 1 : 0) : vx > 0 ? -1 : 0;
       if (!direction || direction === object.blockDir) continue;
       object.face(direction);
-      object.clip?.exclaimMark?.gotoAndPlay(2);
+      object.clip?.exclaimMark?.gotoAndPlay(START);
     }
   }
   /**

@@ -2,6 +2,7 @@ import type { int } from '../../../kernel/asc';
 import type { MovieClip } from '../../../playerglobal/flash';
 import { Battle } from '../../battlefield/battleState';
 import { chance } from '../../general/chance';
+import { START } from '../../general/labels';
 import { isNear } from '../../general/place';
 import { SoundController } from '../../sound/SoundController';
 import type { FragileBlock } from '../FragileBlock';
@@ -75,7 +76,7 @@ export class Person {
     if (words?.currentFrame !== 1 || this.isBelowName()) return;
     for (const other of Battle.civilianObjects)
       if (this.isBeside(other) && wordsIn(other.clip?.speech)?.currentLabel === 'speaks') return;
-    words.gotoAndPlay(2);
+    words.gotoAndPlay(START);
   }
   /** Shows the thanks of a rescued person above those of other people nearby. */
   private thank(speech: MovieClip): void {

@@ -4,6 +4,7 @@ import { Battle } from '../../battlefield/battleState';
 import { LightningWeapon } from '../../battlefield/lightning';
 import { ArmyUnit } from '../../campaign/ArmyUnit';
 import { Config } from '../../general/Config';
+import { START } from '../../general/labels';
 import { SoundController } from '../../sound/SoundController';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
 import { CannonBall } from '../CannonBall';
@@ -160,7 +161,7 @@ export class Weapon {
       if (type.movement === 'stands') enemy.applyDamage(unit.type.ammo.power);
       else if (type.movement !== 'fixed') {
         enemy.face(way > 0 ? -1 : 1);
-        target.exclaimMark?.gotoAndPlay(2);
+        target.exclaimMark?.gotoAndPlay(START);
       }
     }
   }
