@@ -30,6 +30,7 @@ import {
   poly,
   type Ramp,
   rect,
+  type Spot,
   type Stop,
   stroke,
 } from '../kit/draw';
@@ -65,55 +66,52 @@ function ridge(
   { bump = 40, low = at + 150, end = low, foot, cap, swing = [2, 5] }: Ridge = {},
 ): Picture {
   const rnd = dice(seed);
-  const n = Math.round(W / (bump || 80));
-  const p = Array.from({ length: n }, (_, i): Point => {
-    const a = (i / n) * 2 * Math.PI;
+  const steps = Math.round(W / (bump || 80));
+  const points = Array.from({ length: steps }, (_, i): Spot => {
+    const angle = (i / steps) * 2 * Math.PI;
     return [
-      (i * W) / n + (i ? (rnd.in(-0.22, 0.22) * W) / n : 0),
-      at + height * (Math.sin(a * swing[0] + seed) * 0.6 + Math.sin(a * swing[1] + seed * 3) * 0.4),
+      (i * W) / steps + (i ? (rnd.in(-0.22, 0.22) * W) / steps : 0),
+      at + height * (Math.sin(angle * swing[0] + seed) * 0.6 + Math.sin(angle * swing[1] + seed * 3) * 0.4),
     ];
   });
-  const [, start] = around(p, 0);
-  p.push([W, start]);
-  const k = bump ? 0.8 : 0;
+  const [, start] = around(points, 0);
+  points.push([W, start]);
   const edges: Edge[] = [[0, start]];
   const caps: Contour[] = [];
-  p.slice(1).forEach((b, i) => {
-    const a = around(p, i);
-    const w = b[0] - a[0];
-    const cx = (a[0] + b[0]) / 2;
-    const cy = (a[1] + b[1]) / 2 - w * k;
-    edges.push([cx, cy, b[0], b[1]]);
-    if (cap && i % 3 !== 1)
-      caps.push(
-        ...closed(
-          [a[0] + w * 0.2, a[1] * 0.8 + b[1] * 0.2 - w * 0.2],
-          [cx, cy + w * 0.08, b[0] - w * 0.2, b[1] * 0.8 + a[1] * 0.2 - w * 0.2],
-          [cx, cy + w * 0.42, a[0] + w * 0.2, a[1] * 0.8 + b[1] * 0.2 - w * 0.2],
-        ),
-      );
-  });
+  for (const [i, [toX, toY]] of points.slice(1).entries()) {
+    const [x, y] = around(points, i);
+    const wide = toX - x;
+    const middleX = (x + toX) / 2;
+    const topY = (y + toY) / 2 - (bump ? wide * 0.8 : 0);
+    edges.push([middleX, topY, toX, toY]);
+    if (!cap || i % 3 === 1) continue;
+    const left: Spot = [x + wide * 0.2, y * 0.8 + toY * 0.2 - wide * 0.2];
+    const right: Spot = [toX - wide * 0.2, toY * 0.8 + y * 0.2 - wide * 0.2];
+    caps.push(...closed(left, [middleX, topY + wide * 0.08, ...right], [middleX, topY + wide * 0.42, ...left]));
+  }
   return [
     path(closed(...edges, [W, end], [0, end]), fade(0, at - height, 0, low, [0, colour], [1, foot ?? colour])),
     cap ? path(caps, cap, { a: 0.6 }) : [],
   ];
 }
+/** A band of haze from `y` to `y + h`. `a` is its greatest opacity. */
 const haze = (y: number, h: number, colour: string, a: number) =>
   path(rect(-320, y, 2 * W, h), fade(0, y, 0, y + h, [0, colour, 0], [0.6, colour, a], [1, colour, 0]));
-const disc = (x: number, y: number, r: number, c: Colour, halo: number, a = 0.6) => [
-  path(oval(x, y, halo), glow(x, y, halo, [0, c, a], [0.35, c, a * 0.45], [1, c, 0])),
-  r ? path(oval(x, y, r), c) : [],
+/** The sun or a moon, with a halo of the radius `halo` and the opacity `a`. With `r` 0, there is only the halo. */
+const disc = (x: number, y: number, r: number, colour: Colour, halo: number, a = 0.6) => [
+  path(oval(x, y, halo), glow(x, y, halo, [0, colour, a], [0.35, colour, a * 0.45], [1, colour, 0])),
+  r ? path(oval(x, y, r), colour) : [],
 ];
-const stars = (seed: number, n: number, c = '#fff6d8') => {
+const stars = (seed: number, count: number, colour = '#fff6d8') => {
   const rnd = dice(seed);
   return paths(
-    Array.from({ length: n }, () => {
+    Array.from({ length: count }, () => {
       const x = rnd.in(10, W - 10);
       const y = rnd.in(-420, -110);
-      const s = rnd.in(0.9, 2.2);
-      return poly(`${x - s} ${y}, ${x} ${y - s}, ${x + s} ${y}, ${x} ${y + s}`);
+      const size = rnd.in(0.9, 2.2);
+      return poly(`${x - size} ${y}, ${x} ${y - size}, ${x + size} ${y}, ${x} ${y + size}`);
     }),
-    c,
+    colour,
     { a: 0.8 },
   );
 };
@@ -133,20 +131,21 @@ const clouds = (list: string, c: Colour, a = 0.7) =>
     ),
   );
 /** A tree crown that is shaped like an umbrella, with moss hanging from it. */
-function pad(x: number, y: number, rx: number, ry: number, [shade, base, light]: Ramp, r: Dice): Picture {
-  const n = Math.max(3, Math.round(rx / 17));
-  const st = (2 * rx) / n;
-  const top: Edge[] = [[x - rx, y]];
-  const low: Edge[] = [];
-  for (let i = 0; i < n; i++) {
-    const u = Math.sin((Math.PI * (i + 0.5)) / n);
-    const v = Math.sin((Math.PI * (i + 1)) / n);
-    top.push([x - rx + (i + 0.5) * st, y - ry * u - st * 0.5, x - rx + (i + 1) * st, y - ry * v * 0.86]);
+function pad(x: number, y: number, rx: number, ry: number, [shade, base, light]: Ramp, rnd: Dice): Picture {
+  const bumps = Math.max(3, Math.round(rx / 17));
+  const wide = (2 * rx) / bumps;
+  const left = x - rx;
+  const top: Edge[] = [[left, y]];
+  const moss: Edge[] = [];
+  for (let i = 0; i < bumps; i++) {
+    const middle = Math.sin((Math.PI * (i + 0.5)) / bumps);
+    const end = Math.sin((Math.PI * (i + 1)) / bumps);
+    top.push([left + (i + 0.5) * wide, y - ry * middle - wide * 0.5, left + (i + 1) * wide, y - ry * end * 0.86]);
   }
-  for (let i = n; i > 0; i--) {
-    const b = x - rx + i * st;
-    low.push([b - st * 0.25, y + ry * r.in(0.5, 1.1), b - st * 0.5, y + ry * 0.2]);
-    low.push([b - st * 0.8, y + ry * r.in(0.3, 0.7), b - st, y]);
+  for (let i = bumps; i > 0; i--) {
+    const right = left + i * wide;
+    moss.push([right - wide * 0.25, y + ry * rnd.in(0.5, 1.1), right - wide * 0.5, y + ry * 0.2]);
+    moss.push([right - wide * 0.8, y + ry * rnd.in(0.3, 0.7), right - wide, y]);
   }
   const cap = closed(
     [x - rx * 0.62, y - ry * 0.5],
@@ -155,8 +154,8 @@ function pad(x: number, y: number, rx: number, ry: number, [shade, base, light]:
     [x, y - ry * 0.3, x - rx * 0.62, y - ry * 0.5],
   );
   return [
-    path(closed(...top, ...low), shade),
-    path(closed(...top, [x, y + ry * 0.36, x - rx, y]), base),
+    path(closed(...top, ...moss), shade),
+    path(closed(...top, [x, y + ry * 0.36, left, y]), base),
     path(cap, light, { a: 0.85 }),
   ];
 }

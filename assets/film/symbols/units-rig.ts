@@ -155,7 +155,7 @@ function tumble(frame: number, lift = 0) {
   } satisfies Joints;
 }
 
-interface PieceOptions {
+export interface PieceOptions {
   withHead?: boolean;
   withGun?: boolean;
   /** Darkens the visor. */

@@ -13,6 +13,7 @@ import {
   type Layers,
   loop,
   point,
+  type SymbolSpec,
   sprite,
   symbol,
   symbolOrSprite,
@@ -27,7 +28,19 @@ import { arm, farArm, jet, SOLDIERS, type SoldierKind, soldier, tube } from '../
 import { cells, endless, holder } from '../makers';
 import { type Matrix, place } from '../matrix';
 import { glint, shocked, teleport, turning, visibleStates } from './units-common';
-import { about, breathing, falling, pieces, puppet, run, running, type Stance, type Stride, stand } from './units-rig';
+import {
+  about,
+  breathing,
+  falling,
+  type PieceOptions,
+  pieces,
+  puppet,
+  run,
+  running,
+  type Stance,
+  type Stride,
+  stand,
+} from './units-rig';
 import { jetFlame } from './vehicles/common';
 import './vehicles/tanks';
 import './vehicles/buggy';
@@ -96,60 +109,62 @@ interface Infantry {
   act?: keyof typeof ACTS;
   walk?: Stride & { frames?: number };
 }
+/** Moves the clip of a standing soldier as `act` says. The battle plays the result now and then, while he rests. */
+const resting = (standing: string, frames: number, act: keyof typeof ACTS): SymbolSpec =>
+  frames === 1
+    ? { layers: [clip(standing)] }
+    : { frames, layers: [clip(standing, { at: (frame) => ACTS[act]((frame - 1) / (frames - 1)) })] };
+/** A soldier who fires: the recoil pushes him back until frame 2 and is over on frame 8. */
+const recoiling = (kind: SoldierKind, frames: number, options: PieceOptions): SymbolSpec => ({
+  frames,
+  layers: puppet(
+    pieces(kind, options),
+    (_t, frame) => {
+      const push = Math.max(0, 1 - Math.abs(frame - 2.2) / (frame < 2.2 ? 1.2 : 6));
+      return stand({ lean: -9 * push, dip: 1.4 * push, spread: 1.8 + push * 1.4, gun: -8 * push, nod: -6 * push });
+    },
+    { rest: true },
+  ),
+});
 /**
  * Creates a soldier whose gun, arms and head are clips that the battle turns. Where these are hidden, the soldier's body
  * includes the same parts.
  */
 function infantry(kind: SoldierKind, names: Infantry): string {
-  const { state, frames = 48, fireFrames = 10, deadFrames = 60, gunName = 'gun', headName = 'head', headClip } = names;
-  const { hasTube, jet, loose, act = 'look', walk } = names;
-  const [gunOn, headOn] = [visibleStates(state, gunName), visibleStates(state, headName)];
+  const { state, frames = 48, fireFrames = 10, deadFrames = 60, gunName = 'gun', headName = 'head' } = names;
+  const { headClip, hasTube, jet, loose, act = 'look', walk } = names;
   const look = SOLDIERS[kind];
   const gun = GUNS[look.gun];
-  const own = gunName === 'gun';
-  const bare = !!jet;
-  const whole = breathing(kind, { bare });
-  const legs = breathing(kind, { withHead: false, withGun: false, bare }, { spread: 1.8 });
-  const idle = symbolOrSprite(
-    names.idle,
-    frames === 1
-      ? { layers: [clip(whole)] }
-      : { frames, layers: [clip(whole, { at: (frame) => ACTS[act]((frame - 1) / (frames - 1)) })] },
-    [1, frames],
-  );
-  /** Returns the strength of the recoil on a frame: it pushes the soldier back until frame 2 and is over on frame 8. */
-  const kick = (frame: number) => Math.max(0, 1 - Math.abs(frame - 2.2) / (frame < 2.2 ? 1.2 : 6));
-  const shown = { withHead: !headOn.includes('fire'), withGun: !gunOn.includes('fire'), bare };
-  const recoil = {
-    frames: fireFrames,
-    layers: puppet(
-      pieces(kind, shown),
-      (_t, frame) => {
-        const q = kick(frame);
-        return stand({ lean: -9 * q, dip: 1.4 * q, spread: 1.8 + q * 1.4, gun: 0 - 8 * q, nod: -6 * q });
-      },
-      { rest: true },
-    ),
-  };
-  const fire = symbolOrSprite(names.fire, recoil, [fireFrames]);
-  const dead = symbolOrSprite(names.dead, { frames: deadFrames, layers: falling(kind, { loose }) }, [deadFrames]);
   const still = soldier(kind, 'idle');
+  const bare = !!jet;
+  const [gunOn, headOn] = [visibleStates(state, gunName), visibleStates(state, headName)];
+  /** Returns the parts that the soldier's body includes in a state, because their clips are hidden. */
+  const bodyOn = (state: string) => ({ withHead: !headOn.includes(state), withGun: !gunOn.includes(state), bare });
+
+  const standing = breathing(kind, { bare });
+  const aiming = breathing(kind, { withHead: false, withGun: false, bare }, { spread: 1.8 });
+  const idle = symbolOrSprite(names.idle, resting(standing, frames, act), [1, frames]);
+  const fire = symbolOrSprite(names.fire, recoiling(kind, fireFrames, bodyOn('fire')), [fireFrames]);
+  const dead = symbolOrSprite(names.dead, { frames: deadFrames, layers: falling(kind, { loose }) }, [deadFrames]);
   const away = teleport(names.away, still);
+
   const barrel = sprite({ layers: [art(drawGun(gun, look.accent)), point('shootPoint', ...gun.tip)] });
-  const partHead = headClip ?? sprite({ layers: [art(head(look))] });
-  const face = clip(partHead, { ...turning(state, headName), at: place(-0.85, 9) });
+  const face = clip(headClip ?? sprite({ layers: [art(head(look))] }), {
+    ...turning(state, headName),
+    at: place(-0.85, 9),
+  });
+  // Soldiers have arms that turn with the aim if their gun is called "gun".
+  const turnsArms = gunName === 'gun';
   return symbol(state, {
     frames: 60,
     labels: UNIT_STATES,
     layers: [
       jet && clip(jet, { name: 'jetpack', on: 'idle move fire aiming', at: place(-12.5, 12) }),
-      own && art(farArm(), { ...turning(state, 'backarm'), at: place(3, 12) }),
+      turnsArms && art(farArm(), { ...turning(state, 'backarm'), at: place(3, 12) }),
       clip(idle, { name: 'unit', on: 'idle' }),
-      clip(running(kind, { withHead: !headOn.includes('move'), withGun: !gunOn.includes('move'), bare }, walk), {
-        on: 'move',
-      }),
+      clip(running(kind, bodyOn('move'), walk), { on: 'move' }),
       clip(fire, { on: 'fire' }),
-      clip(legs, { on: 'aiming' }),
+      clip(aiming, { on: 'aiming' }),
       clip(dead, { on: 'die' }),
       clip(away, { on: 'teleport' }),
       clip(shocked(still), { on: 'shock' }),
@@ -157,8 +172,10 @@ function infantry(kind: SoldierKind, names: Infantry): string {
       hasTube && art(tube(look.accent), { name: 'guntube', on: 'aiming', at: place(-9, 8) }),
       clip(barrel, { ...turning(state, gunName), at: place(...(gun.hold ?? [-3.5, 10])) }),
       gun.under && face,
-      own && art(arm(look.accent), { ...turning(state, 'gunarm'), at: place(-6.3, 12.5) }),
-      !own && art(arm(look.accent), { on: gunOn.join(' '), at: place(-6.3, 12.5) }),
+      art(arm(look.accent), {
+        ...(turnsArms ? turning(state, 'gunarm') : { on: gunOn.join(' ') }),
+        at: place(-6.3, 12.5),
+      }),
     ],
   });
 }
