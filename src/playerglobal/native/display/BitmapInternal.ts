@@ -50,11 +50,11 @@ export class BitmapInternal extends DisplayObjectInternal {
   override __findSingleBitmap(): DisplayObjectInternal {
     return this;
   }
-  protected override refresh(): void {
-    if (this._bitmapData) this.checkBitmaps();
-  }
   override __drawsItself(): boolean {
     return this.getPicture() !== null;
+  }
+  override __drawsBitmaps(): boolean {
+    return this._bitmapData !== null;
   }
   protected override prepare(ctx: WebGLContext2D): void {
     ctx.atlas.prepare(this.getPicture() as BitmapData);

@@ -115,8 +115,10 @@ export class DisplayObjectInternal {
   __changedAt: int = 0;
   /** True if the matrices of the object and all descendants are outdated. Read them by their getters, which compute them. */
   _worldTransformInvalid = false;
-  /** True while the object moves in each frame, so that it is drawn with smoothing. Only `motion.ts` sets this field. */
+  /** True while the object moves in each frame, so that it is drawn with smoothing. `motion.ts` sets this and the next field. */
   readonly __isInMotion: boolean = false;
+  /** The number of the frame before which the object last moved. */
+  readonly __movedBefore: int = 0;
 
   // Only the `LastPicture` of the container writes the next three fields.
   /** The last known index in the parent's list of children. May be out of date: see `LastPicture.indexOf`. */
@@ -328,16 +330,7 @@ export class DisplayObjectInternal {
   // the predraw: finds out what changed
 
   /** Updates content that others determine, such as the current state of a button, or the layout of a text. */
-  protected refresh(): void {
-    if (this._graphics?.__drawing.hasBitmaps) this.checkBitmaps();
-  }
-  /** Notices changes of the bitmaps that the object draws, even if they happened while it was off the stage. */
-  protected checkBitmaps(): void {
-    watchBitmaps(this);
-    if (!this.__hasChangedBitmaps()) return;
-    this._dirty |= Dirty.CONTENT;
-    this.noteChange();
-  }
+  protected refresh(): void {}
   /**
    * Prepares the object for the next frame. Returns `Mark.SHOWN` if it is on the canvas, with `Mark.DRAW` if it must be
    * drawn because its quads can't be reused. Returns `Mark.ALONE` if it is outside of the canvas, and NONE if there is
@@ -345,6 +338,7 @@ export class DisplayObjectInternal {
    */
   __predraw(ctx: WebGLContext2D, smoothing: boolean): Mark {
     this.refresh();
+    if (this._dirty & Dirty.CONTENT) watchBitmaps(this);
     if (this.__needsCache()) return this.predrawCache(ctx);
     if (this._cache) {
       this._cache.dispose();
@@ -392,6 +386,10 @@ export class DisplayObjectInternal {
     if (!purpose.keepsCaches) return new BitmapCache(this);
     this._cache ??= new BitmapCache(this);
     return this._cache;
+  }
+  /** Returns true if the object draws bitmaps, whose pixels can change. */
+  __drawsBitmaps(): boolean {
+    return this._graphics?.__drawing.hasBitmaps ?? false;
   }
   /** Returns true if a bitmap that the object draws has changed since the last call. */
   __hasChangedBitmaps(): boolean {
@@ -455,6 +453,7 @@ export class DisplayObjectInternal {
    */
   __paint(ctx: WebGLContext2D, world: Matrix, smoothing: boolean, _purpose: Purpose): void {
     this.refresh();
+    watchBitmaps(this);
     if (!this.__drawsItself() || !isInView(this, world, ctx.contextScope)) return;
     this.prepare(ctx, world, smoothing);
     ctx.setTransformFromMatrix(world);

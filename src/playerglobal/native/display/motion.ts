@@ -1,27 +1,34 @@
 // Objects in motion are drawn with smoothing, so that they don't tremble between whole pixels. An object is in motion from
 // the second frame in a row before which it has moved.
 
+import type { int } from '../../../kernel/asc';
 import { Dirty } from './changes';
-import type { DisplayObjectInternal, Writable } from './DisplayObjectInternal';
+import type { Writable } from './DisplayObjectInternal';
 
-type MovingObject = Writable<'__isInMotion'>;
+type MovingObject = Writable<'__isInMotion' | '__movedBefore'>;
 
-/** The objects that have moved since the last frame, and those that had moved before it. */
-let moved = new Set<MovingObject>();
-let movedBefore = new Set<MovingObject>();
+const inMotion: MovingObject[] = [];
+/** The number of the next frame. */
+let frame: int = 2;
 
 /** Called when the matrix of an object changes. */
-export function noteMotion(o: DisplayObjectInternal): void {
-  moved.add(o);
+export function noteMotion(o: MovingObject): void {
+  const last = o.__movedBefore;
+  o.__movedBefore = frame;
+  if (last !== frame - 1 || o.__isInMotion) return;
+  o.__isInMotion = true;
+  inMotion.push(o);
 }
-/** Finds out which objects are in motion. Called before each predraw. */
+/** Finds out which objects have stopped. Called before each predraw. */
 export function updateMotion(): void {
-  for (const o of moved) if (!o.__isInMotion && movedBefore.has(o)) o.__isInMotion = true;
-  for (const o of movedBefore) {
-    if (!o.__isInMotion || moved.has(o)) continue;
-    o.__isInMotion = false;
-    o.__setDirty(Dirty.MATRIX); // to draw it without smoothing
+  let count = 0;
+  for (const o of inMotion) {
+    if (o.__movedBefore === frame) inMotion[count++] = o;
+    else {
+      o.__isInMotion = false;
+      o.__setDirty(Dirty.MATRIX); // to draw it without smoothing
+    }
   }
-  movedBefore.clear();
-  [moved, movedBefore] = [movedBefore, moved];
+  inMotion.length = count;
+  frame++;
 }

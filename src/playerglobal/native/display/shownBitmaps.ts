@@ -9,9 +9,17 @@ import { isAtStage } from './masks';
 const showing = new Set<DisplayObjectInternal>();
 let seenChanges = 0;
 
-/** Lists an object that draws bitmaps, so that `markChangedBitmaps` notices when their pixels change. */
+/**
+ * Called when an object joins the stage, gets other bitmaps, or is drawn into a bitmap. If it draws bitmaps,
+ * `markChangedBitmaps` notices from then on when their pixels change.
+ */
 export function watchBitmaps(object: DisplayObjectInternal): void {
+  if (!object.__drawsBitmaps()) return;
   showing.add(object);
+  markIfChanged(object);
+}
+function markIfChanged(object: DisplayObjectInternal): void {
+  if (object.__hasChangedBitmaps()) object.__setDirty(Dirty.CONTENT);
 }
 
 /** Marks the objects whose bitmaps have changed. Called before each predraw of the stage. */
@@ -19,7 +27,7 @@ export function markChangedBitmaps(): void {
   if (pixels.changes === seenChanges) return;
   seenChanges = pixels.changes;
   forgetGoneObjects();
-  for (const object of showing) if (object.__hasChangedBitmaps()) object.__setDirty(Dirty.CONTENT);
+  showing.forEach(markIfChanged);
 }
 /**
  * Removes objects from the list that have left the stage. Also called regularly while no pixels change, so that such

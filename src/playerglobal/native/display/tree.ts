@@ -9,6 +9,7 @@ import { Dirty } from './changes';
 import type { DisplayObjectInternal, Writable } from './DisplayObjectInternal';
 import { countUse } from './filmUse';
 import { invalidateMasks } from './masks';
+import { watchBitmaps } from './shownBitmaps';
 
 /**
  * Dispatches an event. Each call takes its own event object from the pool, because a listener may cause another event
@@ -90,6 +91,7 @@ function joinStage(o: TreeObject, stage: Stage | null, stageInternal: boolean): 
   o.__stageNotified = false;
   invalidateMasks(o);
   countUse(o);
+  if (stage) watchBitmaps(o);
 }
 /** Returns the nearest common ancestor, and its children that contain `a` and `b`. Null if one contains the other. */
 export function findBranches(a: DisplayObjectInternal, b: DisplayObjectInternal) {

@@ -181,4 +181,7 @@ test('a drawing is drawn again after a change of the bitmap that fills it', () =
   assert.equal(draw(), null);
   stage.addChild(parent);
   assert.notEqual(draw(), null);
+  rest();
+  change();
+  assert.notEqual(draw(), null, 'also after the drawing was off the stage');
 });

@@ -175,6 +175,10 @@ const playScene = (seed: number, steps: number, play: Play = {}) => {
     (o) => (o.alpha = below(3) / 2),
     (o) => o.parent?.setChildIndex(o, below(9)),
     (o) => o.parent?.removeChild(o),
+    (o) => {
+      const target = groups[below(groups.length)]!;
+      if (!o.parent && !(o instanceof Sprite && o.contains(target))) target.addChild(o);
+    },
     (o) => o instanceof Shape && o.graphics.drawRect(below(30), 0, 5, 5),
     () => place(shape()),
     () => place(bitmap()),

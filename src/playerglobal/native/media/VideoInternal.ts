@@ -17,7 +17,6 @@ export class VideoInternal extends BitmapInternal {
   }
   protected override refresh(): void {
     this._bitmapData = this.__netStream?.__getPicture() ?? null;
-    super.refresh();
   }
   override __hitTestGraphics(x: number, y: number): boolean {
     return this.__netStream !== null && super.__hitTestGraphics(x, y);
