@@ -24,7 +24,6 @@ import {
   numbers,
   oval,
   type Picture,
-  type Point,
   path,
   paths,
   poly,
@@ -115,7 +114,6 @@ const stars = (seed: number, count: number, colour = '#fff6d8') => {
     { a: 0.8 },
   );
 };
-type Three = readonly [number, number, number];
 /** Clouds, each given as "x y width". */
 const clouds = (list: string, c: Colour, a = 0.7) =>
   each(list, (x, y, w) =>
@@ -159,6 +157,13 @@ function pad(x: number, y: number, rx: number, ry: number, [shade, base, light]:
     path(cap, light, { a: 0.85 }),
   ];
 }
+/** A part of a tree's crown. All values are shares of the tree's height; `side` is the distance from the trunk. */
+type Crown = readonly [height: number, side: number, size: number];
+const CROWNS: readonly Crown[] = [
+  [0.62, -0.26, 0.17],
+  [0.76, 0.24, 0.2],
+  [0.98, 0, 0.3],
+];
 /** A giant forest tree. `fruit` is the number of lanterns that hang from each part of its crown. */
 function giant(
   x: number,
@@ -167,63 +172,56 @@ function giant(
   ramp: Ramp,
   bark: Colour,
   seed: number,
-  {
-    fruit = 0,
-    pads = [
-      [0.62, -0.26, 0.17],
-      [0.76, 0.24, 0.2],
-      [0.98, 0, 0.3],
-    ] as readonly (readonly [height: number, side: number, size: number])[],
-  } = {},
-) {
+  { fruit = 0, crowns = CROWNS } = {},
+): Picture {
   const rnd = dice(seed);
-  const w = h * 0.07;
+  const wide = h * 0.07;
   const side = seed % 2 ? 1 : -1;
-  const at = (u: number): Point => [x + side * h * 0.06 * u * u, y - h * u];
-  const trunk = paths(
-    [
-      limb([[x - w * 2.2, y + 8], [x - w * 0.6, y - h * 0.12], at(0.4)], [w * 0.5, w, w * 0.6], 3),
-      limb([[x + w * 2.4, y + 8], [x + w * 0.7, y - h * 0.13], at(0.4)], [w * 0.5, w, w * 0.6], 3),
-      limb([[x, y + 8], at(0.3), at(0.65), at(0.95)], [w * 2.2, w * 1.3, w, w * 0.7], 3),
-    ],
-    bark,
+  /** Returns a point of the trunk, which bends to one side. `up` is its height, as a share of the tree's. */
+  const trunkAt = (up: number): Spot => [x + side * h * 0.06 * up * up, y - h * up];
+  const root = (foot: number, knee: number, kneeUp: number) =>
+    limb(
+      [[x + foot * wide, y + 8], [x + knee * wide, y - h * kneeUp], trunkAt(0.4)],
+      [wide * 0.5, wide, wide * 0.6],
+      3,
+    );
+  const trunk = limb(
+    [[x, y + 8], trunkAt(0.3), trunkAt(0.65), trunkAt(0.95)],
+    [2.2, 1.3, 1, 0.7].map((k) => wide * k),
+    3,
   );
-  const parts = [trunk];
-  for (const [u, dx, k] of pads) {
-    const cx = at(u)[0] + side * dx * h;
-    const cy = at(u)[1];
-    if (dx)
-      parts.push(
-        path(
-          limb([at(u - 0.13), [(at(u)[0] + cx) / 2, cy + h * 0.05], [cx, cy - 2]], [w * 0.8, w * 0.5, w * 0.4], 3),
-          bark,
-        ),
-      );
+  const parts = [paths([root(-2.2, -0.6, 0.12), root(2.4, 0.7, 0.13), trunk], bark)];
+  for (const [up, across, size] of crowns) {
+    const [trunkX, cy] = trunkAt(up);
+    const cx = trunkX + side * across * h;
+    if (across) {
+      const branch: Spot[] = [trunkAt(up - 0.13), [(trunkX + cx) / 2, cy + h * 0.05], [cx, cy - 2]];
+      parts.push(path(limb(branch, [wide * 0.8, wide * 0.5, wide * 0.4], 3), bark));
+    }
     for (let i = 0; i < fruit; i++) {
-      const fx = cx + rnd.in(-0.7, 0.7) * k * h;
-      const fy = cy + h * rnd.in(0.07, 0.14);
+      const lanternX = cx + rnd.in(-0.7, 0.7) * size * h;
+      const lanternY = cy + h * rnd.in(0.07, 0.14);
       parts.push(
-        stroke(line([fx, cy], [fx, fy]), bark, 1.2),
-        path(oval(fx, fy, 8), LANTERN[1], { a: 0.28 }),
-        path(oval(fx, fy, 3, 3.6), LANTERN[2]),
+        stroke(line([lanternX, cy], [lanternX, lanternY]), bark, 1.2),
+        path(oval(lanternX, lanternY, 8), LANTERN[1], { a: 0.28 }),
+        path(oval(lanternX, lanternY, 3, 3.6), LANTERN[2]),
       );
     }
-    parts.push(pad(cx, cy, k * h, k * h * 0.42, ramp, rnd));
+    parts.push(pad(cx, cy, size * h, size * h * 0.42, ramp, rnd));
   }
   return parts;
 }
+/** A fern whose tip is rolled up, to the right if `dir` is 1 and to the left if it is -1. */
 const fern = (x: number, y: number, h: number, dir: number, [shade, base, light]: Ramp) => [
   paths(
-    [0.16, 0.3, 0.44, 0.58].flatMap((u) => [
-      leaf(
-        x - dir * h * (0.08 - u * 0.1),
-        y - h * u,
-        h * (0.24 - u * 0.16),
-        h * 0.07,
-        dir > 0 ? 200 + u * 20 : -20 - u * 20,
-      ),
-      leaf(x - dir * h * (0.08 - u * 0.1), y - h * u, h * (0.2 - u * 0.14), h * 0.06, dir > 0 ? -24 : 204),
-    ]),
+    [0.16, 0.3, 0.44, 0.58].flatMap((up) => {
+      const [stemX, stemY] = [x - dir * h * (0.08 - up * 0.1), y - h * up];
+      const [left, right] = dir > 0 ? [200 + up * 20, -24] : [-20 - up * 20, 204];
+      return [
+        leaf(stemX, stemY, h * (0.24 - up * 0.16), h * 0.07, left),
+        leaf(stemX, stemY, h * (0.2 - up * 0.14), h * 0.06, right),
+      ];
+    }),
     shade,
   ),
   path(limb(fernStem(x, y, h, dir), [h * 0.08, h * 0.065, h * 0.055, h * 0.045, h * 0.02], 3), base),
@@ -244,23 +242,20 @@ function tower(
   { broken = false, lamp }: { broken?: boolean; lamp?: Colour } = {},
 ): Picture {
   const { pts, cx, cy, r } = towerShape(x, y, h, dir, broken);
-  const w = [0.23, 0.17, 0.14, 0.12, 0.1, 0.07, 0.05].map((k) => k * h);
-  const joints = [0.1, 0.22, 0.34, 0.46, 0.58].flatMap((u) => {
-    const c = x - dir * h * (u < 0.32 ? 0.13 - u * 0.094 : 0.1 - (u - 0.32) * 0.171);
-    const k = h * (0.076 - u * 0.05);
-    return line([c - k, y - h * u], [c + k, y - h * u]);
+  const widths = [0.23, 0.17, 0.14, 0.12, 0.1, 0.07, 0.05].map((share) => share * h);
+  const joints = [0.1, 0.22, 0.34, 0.46, 0.58].flatMap((up) => {
+    const middle = x - dir * h * (up < 0.32 ? 0.13 - up * 0.094 : 0.1 - (up - 0.32) * 0.171);
+    const half = h * (0.076 - up * 0.05);
+    return line([middle - half, y - h * up], [middle + half, y - h * up]);
   });
+  const lightSide = limb(
+    pts.map(([px, py]): Spot => [px - dir * h * 0.03, py - h * 0.008]),
+    widths.map((wide) => wide * 0.42),
+    3,
+  );
   return [
-    path(limb(pts, w, 3), base),
-    path(
-      limb(
-        pts.map(([a, b]): Point => [a - dir * h * 0.03, b - h * 0.008]),
-        w.map((k) => k * 0.42),
-        3,
-      ),
-      light,
-      { a: 0.5 },
-    ),
+    path(limb(pts, widths, 3), base),
+    path(lightSide, light, { a: 0.5 }),
     stroke(joints, shade, Math.max(1, h * 0.012), 0.4),
     lamp ? disc(cx, cy, r * 0.24, lamp, r * 1.1, 0.8) : [],
   ];
@@ -268,41 +263,41 @@ function tower(
 /** A table mountain: flat top, broken flanks, layers of stone. */
 const mesa = (x: number, y: number, w: number, h: number, [shade, base, light]: Ramp, seed: number) => {
   const rnd = dice(seed);
-  const a = w * rnd.in(0.3, 0.38);
-  const b = w * rnd.in(0.3, 0.4);
-  const t = y - h;
-  const d = [
+  const left = w * rnd.in(0.3, 0.38);
+  const right = w * rnd.in(0.3, 0.4);
+  const top = y - h;
+  const outline = [
     [x - w / 2, y + 20],
     [x - w * 0.44, y - h * 0.35],
-    [x - a, y - h * 0.42],
-    [x - a * 0.92, t + 4],
-    [x - a * 0.8, t],
-    [x + b * 0.85, t],
-    [x + b, t + 6],
-    [x + b * 1.04, y - h * 0.5],
+    [x - left, y - h * 0.42],
+    [x - left * 0.92, top + 4],
+    [x - left * 0.8, top],
+    [x + right * 0.85, top],
+    [x + right, top + 6],
+    [x + right * 1.04, y - h * 0.5],
     [x + w * 0.45, y - h * 0.4],
     [x + w / 2, y + 20],
   ] as const;
   return [
-    path(poly(d, 4), fade(0, t, 0, y + 10, [0, base], [1, shade])),
+    path(poly(outline, 4), fade(0, top, 0, y + 10, [0, base], [1, shade])),
     path(
       poly(
         [
-          [x - a * 0.9, t + 1],
-          [x + b * 0.95, t + 1],
-          [x + b * 0.98, t + h * 0.09],
-          [x - a * 0.93, t + h * 0.08],
+          [x - left * 0.9, top + 1],
+          [x + right * 0.95, top + 1],
+          [x + right * 0.98, top + h * 0.09],
+          [x - left * 0.93, top + h * 0.08],
         ],
         2,
       ),
       light,
     ),
-    [0.26, 0.6].map((u) =>
+    [0.26, 0.6].map((down) =>
       path(
         poly([
-          [x - a * 0.95, t + h * u],
-          [x + b * rnd.in(0.1, 0.6), t + h * u + 2],
-          [x - a * 0.95, t + h * u + h * 0.035 + 2],
+          [x - left * 0.95, top + h * down],
+          [x + right * rnd.in(0.1, 0.6), top + h * down + 2],
+          [x - left * 0.95, top + h * down + h * 0.035 + 2],
         ]),
         shade,
         { a: 0.7 },
@@ -311,41 +306,41 @@ const mesa = (x: number, y: number, w: number, h: number, [shade, base, light]: 
   ];
 };
 const mushroom = (x: number, y: number, h: number, [shade, base, light]: Ramp, spot: Colour) => {
-  const w = h * 0.42;
-  const t = y - h;
+  const wide = h * 0.42;
+  const top = y - h;
   return [
     path(
       closed(
         [x - h * 0.06, y + 6],
-        [x - h * 0.02, y - h * 0.5, x - h * 0.05, t + h * 0.2],
-        [x + h * 0.05, t + h * 0.2],
+        [x - h * 0.02, y - h * 0.5, x - h * 0.05, top + h * 0.2],
+        [x + h * 0.05, top + h * 0.2],
         [x + h * 0.03, y - h * 0.5, x + h * 0.08, y + 6],
       ),
       shade,
     ),
-    path(oval(x, t + h * 0.26, w * 1.15, h * 0.22), spot, { a: 0.16 }),
+    path(oval(x, top + h * 0.26, wide * 1.15, h * 0.22), spot, { a: 0.16 }),
     path(
       closed(
-        [x - w, t + h * 0.26],
-        [x - w * 0.9, t - h * 0.04, x, t],
-        [x + w * 0.9, t - h * 0.04, x + w, t + h * 0.26],
-        [x, t + h * 0.16, x - w, t + h * 0.26],
+        [x - wide, top + h * 0.26],
+        [x - wide * 0.9, top - h * 0.04, x, top],
+        [x + wide * 0.9, top - h * 0.04, x + wide, top + h * 0.26],
+        [x, top + h * 0.16, x - wide, top + h * 0.26],
       ),
       base,
     ),
     path(
       closed(
-        [x - w * 0.7, t + h * 0.12],
-        [x - w * 0.4, t + h * 0.01, x + w * 0.2, t + h * 0.03],
-        [x - w * 0.2, t + h * 0.08, x - w * 0.7, t + h * 0.12],
+        [x - wide * 0.7, top + h * 0.12],
+        [x - wide * 0.4, top + h * 0.01, x + wide * 0.2, top + h * 0.03],
+        [x - wide * 0.2, top + h * 0.08, x - wide * 0.7, top + h * 0.12],
       ),
       light,
     ),
     paths(
       [
-        oval(x - w * 0.5, t + h * 0.19, h * 0.024),
-        oval(x + w * 0.1, t + h * 0.13, h * 0.034),
-        oval(x + w * 0.55, t + h * 0.18, h * 0.022),
+        oval(x - wide * 0.5, top + h * 0.19, h * 0.024),
+        oval(x + wide * 0.1, top + h * 0.13, h * 0.034),
+        oval(x + wide * 0.55, top + h * 0.18, h * 0.022),
       ],
       spot,
     ),
@@ -353,7 +348,7 @@ const mushroom = (x: number, y: number, h: number, [shade, base, light]: Ramp, s
 };
 const pillar = (x: number, y: number, w: number, h: number, [shade, base, light]: Ramp, seed: number, green: Ramp) => {
   const rnd = dice(seed);
-  const t = y - h;
+  const top = y - h;
   return [
     path(
       poly(
@@ -361,21 +356,21 @@ const pillar = (x: number, y: number, w: number, h: number, [shade, base, light]
           [x - w * 0.62, y + 20],
           [x - w * 0.46, y - h * 0.4],
           [x - w * 0.5, y - h * 0.75],
-          [x - w * 0.36, t + 4],
-          [x + w * 0.3, t],
+          [x - w * 0.36, top + 4],
+          [x + w * 0.3, top],
           [x + w * 0.5, y - h * 0.8],
           [x + w * 0.42, y - h * 0.45],
           [x + w * 0.66, y + 20],
         ],
         8,
       ),
-      fade(0, t, 0, y + 10, [0, base], [1, shade]),
+      fade(0, top, 0, y + 10, [0, base], [1, shade]),
     ),
     path(
       poly(
         [
-          [x - w * 0.34, t + h * 0.12],
-          [x - w * 0.12, t + h * 0.1],
+          [x - w * 0.34, top + h * 0.12],
+          [x - w * 0.12, top + h * 0.1],
           [x - w * 0.18, y - h * 0.3],
           [x - w * 0.36, y - h * 0.36],
         ],
@@ -384,35 +379,35 @@ const pillar = (x: number, y: number, w: number, h: number, [shade, base, light]
       light,
       { a: 0.5 },
     ),
-    pad(x - w * 0.02, t + 7, w * 0.56, w * 0.24, green, rnd),
+    pad(x - w * 0.02, top + 7, w * 0.56, w * 0.24, green, rnd),
   ];
 };
 /** A dead tree. */
-const snag = (x: number, y: number, h: number, c: Colour, seed: number) => {
-  const s = seed % 2 ? 1 : -1;
+const snag = (x: number, y: number, h: number, colour: Colour, seed: number) => {
+  const side = seed % 2 ? 1 : -1;
   return paths(
     [
       limb(
         [
           [x, y + 6],
-          [x + s * h * 0.05, y - h * 0.4],
-          [x - s * h * 0.02, y - h * 0.7],
-          ...curl(x + s * h * 0.1, y - h * 0.84, h * 0.12, s > 0 ? 180 : 0, s * 1.1, 0.3),
+          [x + side * h * 0.05, y - h * 0.4],
+          [x - side * h * 0.02, y - h * 0.7],
+          ...curl(x + side * h * 0.1, y - h * 0.84, h * 0.12, side > 0 ? 180 : 0, side * 1.1, 0.3),
         ],
         [h * 0.11, h * 0.07, h * 0.05, h * 0.035, h * 0.014],
         3,
       ),
       limb(
         [
-          [x + s * h * 0.03, y - h * 0.42],
-          [x - s * h * 0.14, y - h * 0.56],
-          [x - s * h * 0.15, y - h * 0.7],
+          [x + side * h * 0.03, y - h * 0.42],
+          [x - side * h * 0.14, y - h * 0.56],
+          [x - side * h * 0.15, y - h * 0.7],
         ],
         [h * 0.05, h * 0.03, 1],
         3,
       ),
     ],
-    c,
+    colour,
   );
 };
 /** A tower that aliens have grown: it curls to one side and has glowing windows. */
@@ -511,13 +506,13 @@ const LANDS: readonly Land[] = [
     hills: (foot) => [
       ridge(10, 26, 3, '#c87a70', { bump: 0, end: HIDDEN, foot: '#e7a176' }),
       path(limb([[452, 44], ...curl(520, 14, 62, 180, 0.5, 1), [588, 44]], [40, 24, 18, 16, 18, 24, 40], 3), '#b86a78'),
-      giant(960, 44, 110, ['#9a5a72', '#b46a74', '#e89a7a'], '#8f5468', 3, { pads: [[0.94, 0, 0.42]] }),
+      giant(960, 44, 110, ['#9a5a72', '#b46a74', '#e89a7a'], '#8f5468', 3, { crowns: [[0.94, 0, 0.42]] }),
       ridge(12, 50, 8, '#b3676e', { bump: 0, foot }),
     ],
     near: (foot) => [
       mesa(180, 20, 300, 130, ['#b06a68', '#a45e66', '#e39c7a'], 9),
       giant(560, 18, 190, ['#8f5058', '#a86260', '#de906e'], '#8a4e58', 5, {
-        pads: [
+        crowns: [
           [0.72, 0.24, 0.22],
           [0.96, 0, 0.36],
         ],
@@ -616,7 +611,9 @@ const LANDS: readonly Land[] = [
     far: () => [
       disc(520, -300, 26, '#ffffff', 170, 0.7),
       clouds('260 -200 120, 700 -240 90, 1050 -190 130', '#ffffff', 0.7),
-      numbers<Three>('130 60 190, 330 46 130, 610 70 220, 780 44 120, 1010 64 200, 1160 42 110').map(([x, w, h], i) =>
+      numbers<[x: number, w: number, h: number]>(
+        '130 60 190, 330 46 130, 610 70 220, 780 44 120, 1010 64 200, 1160 42 110',
+      ).map(([x, w, h], i) =>
         pillar(x, 30, w, h, ['#c8e8d8', '#a6cfc8', '#dff0dc'], i + 2, ['#8cc4ac', '#a2d2b0', '#cfe8b8']),
       ),
     ],
