@@ -150,22 +150,27 @@ const cycles = files.map((file) =>
 
 // Members of the engine are internal if their names begin with an underscore. The game may only use its own ones.
 const DECLARED = /^ +(?:[a-z]+ )*(_\w+)[?!]?[:(=<]/gm;
-const USED = /\.(_\w+)/g;
+const USED = /\.(_\w+)|[{,] ?(_\w+)\b(?=[^{}()]*\} = )/g; // as in `o._x` and `const { _x } = o`
 const namesIn = (folder, pattern) =>
   files.filter((file) => isIn(file, folder)).flatMap((file) => search(file, pattern));
 const ownNames = new Set(namesIn('game', DECLARED).map(({ match }) => match[1]));
 const internalMembers = namesIn('game', USED)
-  .filter(({ match }) => !ownNames.has(match[1]))
-  .map(({ match, place }) => `${place} uses ${match[1]} of the engine: see playerglobal/extensions.ts`);
+  .map(({ match: [, member, destructured], place }) => ({ name: member ?? destructured, place }))
+  .filter(({ name }) => !ownNames.has(name))
+  .map(({ name, place }) => `${place} uses ${name} of the engine: see playerglobal/extensions.ts`);
 
 // `Writable<'__mask'>` is a display object for the only file that sets its field `__mask`.
 const writers = new Map();
 for (const file of files)
   for (const { match } of search(file, /Writable<([^>]*)>/g))
     for (const [, field] of match[1].matchAll(/'(\w+)'/g)) writers.set(field, new Set(writers.get(field)).add(file));
+// The state that the files of the battle share.
+const ASSIGNED = /\b((?:Battle|results)\.\w+)(?: [-+*/?|&]*= |\+\+|--)/g;
+for (const file of files)
+  for (const { match } of search(file, ASSIGNED)) writers.set(match[1], new Set(writers.get(match[1])).add(file));
 const sharedFields = [...writers]
   .filter(([, places]) => places.size > 1)
-  .map(([field, places]) => `Only one file may set the field ${field}: ${[...places].join(', ')}`);
+  .map(([field, places]) => `Only one file may set ${field}: ${[...places].join(', ')}`);
 
 // Lower layers look up classes of higher ones by their names, which TypeScript doesn't check.
 const CLASS_NAME = /(\b(?:definition|registered)\(|\bname: )?'([\w.]+::\w+)'/g;

@@ -91,8 +91,8 @@ export function focusOnClip({ x, y }: DisplayObject): void {
   const ahead = Partner.isMobile ? lookAheadOnPhones() : (pointer.x - fromX - x) / 3;
   const seenX = x + fromX + Math.max(-LOOK_AHEAD, Math.min(LOOK_AHEAD, ahead));
   const seenY = y + fromY;
-  const nextX = fromX - (Math.floor(fromX + seenX - VIEWWINDOWWIDTH / 2) - fromX) / 4;
-  const nextY = fromY - (Math.floor(fromY + seenY - VIEWWINDOWHEIGHT / 2) - fromY) / 4;
+  const nextX = fromX - Math.floor(seenX - VIEWWINDOWWIDTH / 2) / 4;
+  const nextY = fromY - Math.floor(seenY - VIEWWINDOWHEIGHT / 2) / 4;
   moveView(nextX, nextY);
   const hasArrived = Math.abs(mapContainer.x - fromX) < ARRIVED && Math.abs(mapContainer.y - fromY) < ARRIVED;
   if (hasArrived && state.mode === 'approach') state.mode = 'follow';

@@ -7,7 +7,8 @@
 //   3. The draw calls `draw`, which draws the children marked DRAW and reuses the quads of all others.
 //
 // So after `plan`, the quads of all children are up to date, except those of children marked DRAW. It is always correct
-// to mark too many children, but slower. Two shortcuts move the quads of children that aren't marked:
+// to mark too many children, but slower. Two shortcuts move the quads of children that aren't marked. Each makes its case
+// about four times faster (`npm run bench -- display`):
 //   `shiftUnchanged`   after the container moved: shifts the quads of all unchanged children at once
 //   `noteMove`         after a bitmap moved: `MovedPictures` moves the quads of all such bitmaps in one loop
 //
@@ -37,7 +38,7 @@ export enum Mark {
 }
 
 /** A child of the container. */
-type Child = Writable<'_dirty' | '__index' | '__drawnBranch' | '__moveListId'>;
+type Child = Writable<'__index' | '__drawnBranch' | '__moveListId'>;
 
 /** In pixels. Quads are shifted by multiples of this, so that repeated shifts add no rounding errors. */
 const SHIFT_STEP = 1 / 1024;
