@@ -27,6 +27,7 @@ import {
   poly,
   type Ramp,
   rect,
+  type Spot,
   scallop,
   solid,
   spine,
@@ -111,23 +112,22 @@ export const mist = (y: number, h: number, a: number) =>
 export function canopy(y: number, rise: number, far: number, seed: number, { bump = 34, down = 480 } = {}) {
   const rnd = dice(seed);
   const [shade, base, light] = tone(far);
-  const p: Point[] = [];
+  const points: Spot[] = [];
   const turn = (2 * Math.PI) / WIDE;
   for (let x = LEFT; x < RIGHT - bump * 0.6; x += bump * rnd.in(0.6, 1.25)) {
-    p.push([
-      x,
-      y + rise * (Math.sin(x * turn + seed) * 0.6 + Math.sin(x * turn * 4 + seed * 3) * 0.3 + rnd.in(-0.2, 0.2)),
-    ]);
+    const swing = Math.sin(x * turn + seed) * 0.6 + Math.sin(x * turn * 4 + seed * 3) * 0.3;
+    points.push([x, y + rise * (swing + rnd.in(-0.2, 0.2))]);
   }
-  const [start] = p as [Point, ...Point[]];
-  p.push([RIGHT, start[1]]);
-  const bumps = p.slice(1).map((b, i) => [p[i]!, b] as const);
-  const tops = bumps.map(([a, b]): Edge => {
-    const w = b[0] - a[0];
-    return [(a[0] + b[0]) / 2, (a[1] + b[1]) / 2 - w * 0.85, b[0], b[1]];
+  const [, startY] = around(points, 0);
+  points.push([RIGHT, startY]);
+  /** The width of each tree crown, and the point in the middle between its ends. */
+  const crowns = points.slice(1).map(([toX, toY], i) => {
+    const [x, y] = around(points, i);
+    return { wide: toX - x, middleX: (x + toX) / 2, middleY: (y + toY) / 2, toX, toY };
   });
+  const tops = crowns.map(({ wide, middleX, middleY, toX, toY }): Edge => [middleX, middleY - wide * 0.85, toX, toY]);
   const trees = path(
-    closed([start[0], start[1]], ...tops, [RIGHT, down], [LEFT, down]),
+    closed([LEFT, startY], ...tops, [RIGHT, down], [LEFT, down]),
     fade(
       0,
       y - rise,
@@ -139,40 +139,35 @@ export function canopy(y: number, rise: number, far: number, seed: number, { bum
     ),
   );
   // two of three tree crowns get a lighter patch on top
-  const patches = bumps.flatMap(([a, b], i) => {
-    const w = b[0] - a[0];
-    const cx = (a[0] + b[0]) / 2;
-    const cy = (a[1] + b[1]) / 2 - w * 0.2;
-    return i % 3 === 2 ? [] : scallop(cx, cy + w * 0.08, w * 0.34, w * 0.2, 6, rnd, 0.3);
-  });
+  const patches = crowns.flatMap(({ wide, middleX, middleY }, i) =>
+    i % 3 === 2 ? [] : scallop(middleX, middleY - wide * 0.12, wide * 0.34, wide * 0.2, 6, rnd, 0.3),
+  );
   return [trees, path(patches, light, { a: 0.55 })];
 }
 
 /** A tree crown shaped like an umbrella, with moss hanging below it. */
 function crown(cx: number, cy: number, rx: number, ry: number, [shade, base, light]: Ramp, rnd: Dice) {
-  const n = Math.max(4, Math.round(rx / 15));
-  const m = Math.max(4, Math.round(rx / 9));
-  const dome = (k: number, dy: number, drop: number, ox = 0) => {
-    const at = (i: number): Point => {
-      const a = Math.PI * (1 + i / n);
-      return [
-        cx + ox + Math.cos(a) * rx * k,
-        cy + dy + Math.sin(a) * ry * k * (i > 0 && i < n ? rnd.in(0.92, 1.08) : 1),
-      ];
+  const bumps = Math.max(4, Math.round(rx / 15));
+  const tufts = Math.max(4, Math.round(rx / 9));
+  /** A dome of the size `k`, moved by (dx, dy). Moss of the length `long` hangs from it. */
+  const dome = (k: number, dy: number, long: number, dx = 0) => {
+    const at = (i: number): Spot => {
+      const angle = Math.PI * (1 + i / bumps);
+      const height = i > 0 && i < bumps ? rnd.in(0.92, 1.08) : 1;
+      return [cx + dx + Math.cos(angle) * rx * k, cy + dy + Math.sin(angle) * ry * k * height];
     };
-    let p = at(0);
-    const edges: Edge[] = [[p[0], p[1]]];
-    for (let i = 1; i <= n; i++) {
-      const q = at(i);
-      const w = q[0] - p[0];
-      const h = q[1] - p[1];
-      edges.push([(p[0] + q[0]) / 2 + h * 0.5, (p[1] + q[1]) / 2 - w * 0.5, q[0], q[1]]);
-      p = q;
+    let [x, y] = at(0);
+    const edges: Edge[] = [[x, y]];
+    for (let i = 1; i <= bumps; i++) {
+      const [toX, toY] = at(i);
+      edges.push([(x + toX) / 2 + (toY - y) * 0.5, (y + toY) / 2 - (toX - x) * 0.5, toX, toY]);
+      [x, y] = [toX, toY];
     }
-    for (let i = m, st = (2 * rx * k) / m; i > 0; i--) {
-      const x = cx + ox - rx * k + i * st;
-      edges.push([x - st * 0.2, p[1] + drop * rnd.in(0.6, 1.7), x - st * 0.5, p[1] + drop * 0.22]);
-      edges.push([x - st * 0.7, p[1] + drop * rnd.in(0.3, 0.9), x - st, p[1]]);
+    const wide = (2 * rx * k) / tufts;
+    for (let i = tufts; i > 0; i--) {
+      const right = cx + dx - rx * k + i * wide;
+      edges.push([right - wide * 0.2, y + long * rnd.in(0.6, 1.7), right - wide * 0.5, y + long * 0.22]);
+      edges.push([right - wide * 0.7, y + long * rnd.in(0.3, 0.9), right - wide, y]);
     }
     return closed(...edges);
   };

@@ -20,7 +20,6 @@ import {
   numbers,
   oval,
   type Picture,
-  type Point,
   type Points,
   path,
   paths,
@@ -28,6 +27,7 @@ import {
   put,
   type Ramp,
   rect,
+  type Spot,
   stroke,
 } from '../kit/draw';
 import { LAGOON, LANTERN, METAL, MOSS, PAPER, SAP, SIGNAL, SPRIG, STONE, VENOM, WOOD } from '../kit/palette';
@@ -37,12 +37,10 @@ import { BARK, boxes, CANE, deep, LEAVES, ROCK, STRAW } from './blocks-kit';
 /** A tile of a tree's crown. Open sides are rounded leaves; the others continue into the neighbouring tile. */
 export function crown(open = '', seed = 1, { fruit = false } = {}) {
   const rnd = dice(seed);
-  const has = (s: string) => open.includes(s);
-  const q = (s: string, v: number) => (has(s) ? v : 20.4);
-  const left = -q('L', 15.6);
-  const right = q('R', 15.6);
-  const top = -q('T', 15.4);
-  const bottom = q('B', 14.6);
+  /** Returns the distance of a side from the tile's centre. Leaves reach a little beyond an open side. */
+  const reach = (side: string, inside: number) => (open.includes(side) ? inside : 20.4);
+  const [left, right] = [-reach('L', 15.6), reach('R', 15.6)];
+  const [top, bottom] = [-reach('T', 15.4), reach('B', 14.6)];
   // clockwise: each side with its two ends and its outward direction
   const sides = [
     ['T', [left, top], [right, top], [0, -1]],
@@ -52,24 +50,23 @@ export function crown(open = '', seed = 1, { fruit = false } = {}) {
   ] as const;
   const edges: Edge[] = [[left, top]];
   const rim: Contour[] = [];
-  for (const [side, a, b, out] of sides) {
-    if (!has(side)) {
-      edges.push(b);
+  for (const [side, from, to, [outX, outY]] of sides) {
+    if (!open.includes(side)) {
+      edges.push(to);
       continue;
     }
-    const n = 3;
-    const bumps: Edge[] = [];
-    let p: Point = a;
-    for (let k = 1; k <= n; k++) {
-      const t = k / n;
-      const inn = k < n ? rnd.in(0, 1.6) : 0;
-      const next: Point = [a[0] + (b[0] - a[0]) * t - out[0] * inn, a[1] + (b[1] - a[1]) * t - out[1] * inn];
-      const g = rnd.in(6.4, 8.4);
-      bumps.push([(p[0] + next[0]) / 2 + out[0] * g, (p[1] + next[1]) / 2 + out[1] * g, next[0], next[1]]);
-      p = next;
+    const leaves: Edge[] = [];
+    let [x, y]: Spot = from;
+    for (const t of [1 / 3, 2 / 3, 1]) {
+      const dent = t < 1 ? rnd.in(0, 1.6) : 0;
+      const endX = from[0] + (to[0] - from[0]) * t - outX * dent;
+      const endY = from[1] + (to[1] - from[1]) * t - outY * dent;
+      const long = rnd.in(6.4, 8.4);
+      leaves.push([(x + endX) / 2 + outX * long, (y + endY) / 2 + outY * long, endX, endY]);
+      [x, y] = [endX, endY];
     }
-    edges.push(...bumps);
-    rim.push(...line(a, ...bumps));
+    edges.push(...leaves);
+    rim.push(...line(from, ...leaves));
   }
   // three cushions of leaves in each tile, each with a lit top and a dark foot
   const cushion = (x: number, y: number, w: number, h: number) =>
@@ -91,7 +88,7 @@ export function crown(open = '', seed = 1, { fruit = false } = {}) {
     spots.map(([x, y, w, h]) => path(cushion(x, y + 2.6, w * 1.04, h), LEAVES[0])),
     spots.map((p) => path(cushion(...p), mix(LEAVES[1], LEAVES[2], 0.36))),
     spots.map(([x, y, w, h]) => path(leaf(x - w * 0.5, y - h * 0.62, w * 1.1, 3, -4), LEAVES[2])),
-    has('T') && [-9, 1, 10].map((x) => path(oval(x + rnd.in(-1, 1), -14.4, 5, 2.4), LEAVES[2])),
+    open.includes('T') && [-9, 1, 10].map((x) => path(oval(x + rnd.in(-1, 1), -14.4, 5, 2.4), LEAVES[2])),
     stroke(rim, INK, 1.8),
     fruit && [
       stroke(line('2 4, 2 9'), INK, 1.2),
