@@ -191,17 +191,18 @@ export function tree(
   { lean = 0, wide = 1, fruit = 0 } = {},
 ) {
   const rnd = dice(seed);
-  const t = tone(far);
+  const ramp = tone(far);
   const w = h * 0.07 * wide;
-  const bark: Ramp = [mix(t[0], EARTH[1], 0.45), mix(t[1], EARTH[2], 0.5), mix(t[2], STONE[1], 0.35)];
-  const at = (u: number): Point => [x + lean * u * u + Math.sin(u * 5 + seed) * w * 0.5, base - h * u];
-  const flat = rnd() < 0.5 ? 1 : -1;
-  const pads = [
-    [0.62, -0.3 * flat, 0.2],
-    [0.74, 0.27 * flat, 0.24],
+  const bark: Ramp = [mix(ramp[0], EARTH[1], 0.45), mix(ramp[1], EARTH[2], 0.5), mix(ramp[2], STONE[1], 0.35)];
+  /** Returns a point in the middle of the trunk. `up` is its height, as a share of the tree's. */
+  const trunkAt = (up: number): Spot => [x + lean * up * up + Math.sin(up * 5 + seed) * w * 0.5, base - h * up];
+  const side = rnd() < 0.5 ? 1 : -1;
+  const crowns = [
+    [0.62, -0.3 * side, 0.2],
+    [0.74, 0.27 * side, 0.24],
     [0.97, 0.02, 0.36],
   ] as const;
-  const ways = [0, 0.2, 0.4, 0.6, 0.8, 0.95];
+  const heights = [0, 0.2, 0.4, 0.6, 0.8, 0.95];
   const widths = [2.4, 1.5, 1.2, 1, 0.8, 0.7].map((k) => k * w);
   /**
    * A strip of the bark that follows the trunk. `from` and `to` are positions across the trunk, from -0.5 (left edge)
@@ -209,54 +210,48 @@ export function tree(
    */
   const strip = (from: number, to: number) =>
     limb(
-      ways.map((u, i): Point => {
-        const [px, py] = at(u);
-        return [px + ((from + to) / 2) * (widths[i] ?? 0), u ? py : py + 8];
+      heights.map((up, i): Spot => {
+        const [middle, y] = trunkAt(up);
+        return [middle + ((from + to) / 2) * (widths[i] ?? 0), up ? y : y + 8];
       }),
       widths.map((width) => width * (to - from)),
     );
   const buttresses = paths(
     [
-      limb([[x - w * 2.8, base + 6], [x - w * 0.8, base - h * 0.1], at(0.34)], [w * 0.5, w, w * 0.6]),
-      limb([[x + w * 3, base + 6], [x + w * 0.9, base - h * 0.12], at(0.34)], [w * 0.5, w, w * 0.6]),
+      limb([[x - w * 2.8, base + 6], [x - w * 0.8, base - h * 0.1], trunkAt(0.34)], [w * 0.5, w, w * 0.6]),
+      limb([[x + w * 3, base + 6], [x + w * 0.9, base - h * 0.12], trunkAt(0.34)], [w * 0.5, w, w * 0.6]),
     ],
     bark[0],
   );
   const trunk = [path(strip(-0.5, 0.5), bark[1]), path(strip(-0.5, -0.2), bark[2]), path(strip(0.2, 0.5), bark[0])];
   const branches: Picture[] = [];
   const leaves: Picture[] = [];
-  for (const [u, dx, r] of pads) {
-    const [ax, ay] = at(u - 0.14);
-    const rx = h * r * wide;
+  for (const [up, across, size] of crowns) {
+    const [forkX, forkY] = trunkAt(up - 0.14);
+    const [trunkX, cy] = trunkAt(up);
+    const cx = trunkX + across * h;
+    const rx = h * size * wide;
     const ry = rx * 0.5;
-    const cx = at(u)[0] + dx * h;
-    const cy = at(u)[1];
-    if (dx * dx > 0.01)
-      branches.push(
-        path(
-          limb(
-            [
-              [ax, ay + w * 0.5],
-              [ax + dx * h * 0.3, ay - w * 0.1],
-              [ax + dx * h * 0.7, cy + ry * 0.7],
-              [cx, cy - ry * 0.2],
-            ],
-            [w * 1.1, w * 0.62, w * 0.46, w * 0.3],
-          ),
-          bark[0],
-        ),
-      );
+    if (Math.abs(across) > 0.1) {
+      const branch: Spot[] = [
+        [forkX, forkY + w * 0.5],
+        [forkX + across * h * 0.3, forkY - w * 0.1],
+        [forkX + across * h * 0.7, cy + ry * 0.7],
+        [cx, cy - ry * 0.2],
+      ];
+      branches.push(path(limb(branch, [w * 1.1, w * 0.62, w * 0.46, w * 0.3]), bark[0]));
+    }
     for (let i = 0; i < fruit; i++) {
-      const fx = cx + rnd.in(-0.7, 0.7) * rx;
-      const fy = cy + ry * rnd.in(0.9, 1.5);
-      const q = h * 0.014;
+      const fruitX = cx + rnd.in(-0.7, 0.7) * rx;
+      const fruitY = cy + ry * rnd.in(0.9, 1.5);
+      const r = h * 0.014;
       leaves.push(
-        stroke(line([fx, cy], [fx, fy]), bark[0], 1.2),
-        path(oval(fx, fy, q * 4), glow(fx, fy, q * 4, [0, LANTERN[1], 0.7], [1, LANTERN[1], 0])),
-        path(oval(fx, fy, q, q * 1.2), LANTERN[2]),
+        stroke(line([fruitX, cy], [fruitX, fruitY]), bark[0], 1.2),
+        path(oval(fruitX, fruitY, r * 4), glow(fruitX, fruitY, r * 4, [0, LANTERN[1], 0.7], [1, LANTERN[1], 0])),
+        path(oval(fruitX, fruitY, r, r * 1.2), LANTERN[2]),
       );
     }
-    leaves.push(crown(cx, cy, rx, ry, t, rnd));
+    leaves.push(crown(cx, cy, rx, ry, ramp, rnd));
   }
   return [branches, buttresses, trunk, leaves];
 }
@@ -274,25 +269,21 @@ export const fernStem = (x: number, base: number, h: number, dir: number): reado
 ];
 /** A giant fern whose tip is rolled up, to the right if `dir` is 1 and to the left if it is -1. */
 export function curler(x: number, base: number, h: number, dir: number, far: number) {
-  const t = tone(far);
+  const ramp = tone(far);
   const r = h * 0.17;
-  const w = h * 0.05;
-  const frill = [];
-  for (let i = 0; i < 9; i++) {
-    const u = i / 9;
-    const y = base - h * (0.12 + u * 0.62);
-    const px = x - dir * h * (0.09 - u * 0.09);
-    frill.push(
-      leaf(px, y, h * (0.19 - u * 0.08), h * 0.05, dir > 0 ? 196 + u * 20 : -16 - u * 20, h * 0.02),
-      leaf(px, y, h * (0.16 - u * 0.07), h * 0.045, dir > 0 ? -14 - u * 16 : 194 + u * 16, h * 0.02),
-    );
-  }
+  const leaves = Array.from({ length: 9 }, (_, i) => {
+    const t = i / 9;
+    const [stemX, stemY] = [x - dir * h * (0.09 - t * 0.09), base - h * (0.12 + t * 0.62)];
+    const [left, right] = dir > 0 ? [196 + t * 20, -14 - t * 16] : [-16 - t * 20, 194 + t * 16];
+    return [
+      leaf(stemX, stemY, h * (0.19 - t * 0.08), h * 0.05, left, h * 0.02),
+      leaf(stemX, stemY, h * (0.16 - t * 0.07), h * 0.045, right, h * 0.02),
+    ];
+  });
+  const widths = [1.5, 1.25, 1.2, 1.1, 1, 0.8, 0.5].map((k) => k * h * 0.05);
   return [
-    paths(frill, t[0]),
-    path(
-      limb(fernStem(x, base, h, dir), [w * 1.5, w * 1.25, w * 1.2, w * 1.1, w, w * 0.8, w * 0.5], 4),
-      lit(rect(x - r, base - h, r, h), t, 0.2, 0.5),
-    ),
+    paths(leaves.flat(), ramp[0]),
+    path(limb(fernStem(x, base, h, dir), widths, 4), lit(rect(x - r, base - h, r, h), ramp, 0.2, 0.5)),
   ];
 }
 
@@ -318,21 +309,23 @@ export function monument(x: number, base: number, h: number, dir: number, far: n
   const [shade, body, light] = tinge(STONE, air, 0.1 + far * 0.5);
   const { pts, cx, cy, r } = towerShape(x, base, h, dir);
   const widths = [h * 0.24, h * 0.18, h * 0.15, h * 0.13, h * 0.11, h * 0.09, h * 0.07, h * 0.05];
-  const d = limb(pts, widths, 4);
-  const s = spine(pts, 4);
+  const outline = limb(pts, widths, 4);
+  const middle = spine(pts, 4);
   const joints = [];
-  for (let i = 2; i < s.length - 2; i += 2) {
-    const u = (i / (s.length - 1)) * (widths.length - 1);
-    const k = Math.floor(u);
-    const [from, to] = widths.slice(k, k + 2) as [number, number];
-    const w = ((from + (to - from) * (u - k)) / 2) * 0.96;
-    const [px, py] = around(s, i);
-    const a = around(s, i - 1);
-    const b = around(s, i + 1);
-    const len = Math.hypot(b[0] - a[0], b[1] - a[1]) || 1;
-    const nx = (-(b[1] - a[1]) / len) * w;
-    const ny = ((b[0] - a[0]) / len) * w;
-    joints.push(line([px - nx, py - ny], [px + nx, py + ny]));
+  for (let i = 2; i < middle.length - 2; i += 2) {
+    const at = (i / (middle.length - 1)) * (widths.length - 1);
+    const section = Math.floor(at);
+    const [from, to] = widths.slice(section, section + 2) as [number, number];
+    const half = ((from + (to - from) * (at - section)) / 2) * 0.96;
+    const [[beforeX, beforeY], [px, py], [afterX, afterY]] = [
+      around(middle, i - 1),
+      around(middle, i),
+      around(middle, i + 1),
+    ];
+    const length = Math.hypot(afterX - beforeX, afterY - beforeY) || 1;
+    const acrossX = (-(afterY - beforeY) / length) * half;
+    const acrossY = ((afterX - beforeX) / length) * half;
+    joints.push(line([px - acrossX, py - acrossY], [px + acrossX, py + acrossY]));
   }
   const steps = [0, 1, 2].map((i) =>
     solid(
@@ -343,14 +336,14 @@ export function monument(x: number, base: number, h: number, dir: number, far: n
     ),
   );
   const moss = Array.from({ length: 6 }, () => {
-    const [px, py] = around(s, Math.floor(rnd.in(2, s.length * 0.62)));
+    const [px, py] = around(middle, Math.floor(rnd.in(2, middle.length * 0.62)));
     const w = h * rnd.in(0.03, 0.06);
     return crown(px - dir * w, py - h * 0.045, w * 1.5, w * 0.7, tone(far * 0.8), rnd);
   });
   return [
-    path(d, light),
+    path(outline, light),
     path(
-      move(d, x * 0.012, h * 0.012, 0, 0.988, 1),
+      move(outline, x * 0.012, h * 0.012, 0, 0.988, 1),
       fade(0, base - h, 0, base, [0, body], [0.6, mix(body, shade, 0.5)], [1, shade]),
     ),
     stroke(joints.flat(), mix(shade, INK, 0.2), Math.max(1, h * 0.009), 0.8),
@@ -358,33 +351,32 @@ export function monument(x: number, base: number, h: number, dir: number, far: n
       oval(cx, cy, r * 0.9),
       glow(cx, cy, r * 0.9, [0, LANTERN[2], 0.95], [0.3, LANTERN[1], 0.5], [1, LANTERN[1], 0]),
     ),
-    steps.map((q) => path(q.d, q.fill)),
+    steps.map(({ d, fill }) => path(d, fill)),
     moss,
   ];
 }
 
-/** A palm frond: leaflets on both sides of a bending rib. */
+/** A palm frond: `n` leaflets on both sides of a rib, which bends by `droop` degrees. */
 function frond(x: number, y: number, len: number, angle: number, droop: number, [shade, base, light]: Ramp, n = 11) {
-  const pts: Point[] = [];
-  const up = [];
-  const down = [];
-  let px = x;
-  let py = y;
-  let a = angle;
+  const rib: Spot[] = [];
+  const upper = [];
+  const lower = [];
+  let [ribX, ribY] = [x, y];
+  let turn = angle;
   for (let i = 0; i <= n; i++) {
-    pts.push([px, py]);
-    const u = i / n;
-    const l = len * 0.34 * Math.sin(Math.PI * (0.16 + u * 0.8));
-    const s = Math.cos(radians(a)) >= 0 ? 1 : -1;
+    rib.push([ribX, ribY]);
+    const t = i / n;
+    const long = len * 0.34 * Math.sin(Math.PI * (0.16 + t * 0.8));
+    const side = Math.cos(radians(turn)) >= 0 ? 1 : -1;
     if (i) {
-      up.push(leaf(px, py, l, l * 0.3, a - s * (56 - u * 38), 0, 0.4));
-      down.push(leaf(px, py, l, l * 0.3, a + s * (60 - u * 42), 0, 0.4));
+      upper.push(leaf(ribX, ribY, long, long * 0.3, turn - side * (56 - t * 38), 0, 0.4));
+      lower.push(leaf(ribX, ribY, long, long * 0.3, turn + side * (60 - t * 42), 0, 0.4));
     }
-    px += (Math.cos(radians(a)) * len) / n;
-    py += (Math.sin(radians(a)) * len) / n;
-    a += droop / n;
+    ribX += (Math.cos(radians(turn)) * len) / n;
+    ribY += (Math.sin(radians(turn)) * len) / n;
+    turn += droop / n;
   }
-  return [paths(down, shade), paths(up, base), path(limb(pts, [len * 0.035, len * 0.02, 1], 1), light)];
+  return [paths(lower, shade), paths(upper, base), path(limb(rib, [len * 0.035, len * 0.02, 1], 1), light)];
 }
 /** A broad leaf with one lighter half. */
 function blade(x: number, y: number, len: number, wide: number, angle: number, [shade, base, light]: Ramp, bend = 0) {
@@ -415,8 +407,8 @@ export function frame(seed = 2, { floor = 452 } = {}) {
   });
   const grass: Picture[] = [path(closed([LEFT, FLOOR], [LEFT, floor - 6], ...ground, [RIGHT, FLOOR]), deep[1])];
   for (let x = LEFT; x < RIGHT; x += rnd.in(26, 58)) {
-    const a = rnd.in(-112, -68);
-    const l = rnd.in(22, 44);
+    const angle = rnd.in(-112, -68);
+    const long = rnd.in(22, 44);
     grass.push(
       rnd() < 0.16
         ? path(
@@ -427,15 +419,20 @@ export function frame(seed = 2, { floor = 452 } = {}) {
             ),
             deep[2],
           )
-        : [blade(x, floor + 8, l, l * 0.34, a, deep), blade(x + 4, floor + 8, l * 0.8, l * 0.3, a + 38, dark)],
+        : [
+            blade(x, floor + 8, long, long * 0.34, angle, deep),
+            blade(x + 4, floor + 8, long * 0.8, long * 0.3, angle + 38, dark),
+          ],
     );
   }
-  const clump = (x: number, y: number, dir: number, k: number): Picture =>
-    each('-86 1.05, -58 1.2, -30 1.1, -8 0.8', (a, l) =>
-      k > 0.9 && a === -58
-        ? frond(x, y, 150 * l * k, dir > 0 ? a : 180 - a, dir * 46, deep, 12)
-        : blade(x, y, 128 * l * k, 34 * k, dir > 0 ? a : 180 - a, a < -40 ? deep : dark, dir * 8),
-    );
+  /** Large leaves that point to the right if `dir` is 1 and to the left if it is -1. Large clumps have a palm frond. */
+  const clump = (x: number, y: number, dir: number, size: number): Picture =>
+    each('-86 1.05, -58 1.2, -30 1.1, -8 0.8', (angle, long) => {
+      const turn = dir > 0 ? angle : 180 - angle;
+      return size > 0.9 && angle === -58
+        ? frond(x, y, 150 * long * size, turn, dir * 46, deep, 12)
+        : blade(x, y, 128 * long * size, 34 * size, turn, angle < -40 ? deep : dark, dir * 8);
+    });
   return [
     grass,
     clump(-250, 492, 1, 1.35),
@@ -448,8 +445,7 @@ export function frame(seed = 2, { floor = 452 } = {}) {
 }
 /** A creeper that hangs down from the top edge and ends in a curl. */
 export function hanging(x: number, len: number, bend: number) {
-  const t: Ramp = ['#0d2a3e', '#15505a', '#3c9468'];
-
+  const ramp: Ramp = ['#0d2a3e', '#15505a', '#3c9468'];
   const dir = bend < 0 ? -1 : 1;
   const pts = [
     [x, -8],
@@ -458,11 +454,10 @@ export function hanging(x: number, len: number, bend: number) {
     ...curl(x + bend * 0.2 + dir * 8, len, 8, dir > 0 ? 180 : 0, -dir * 1.2, 0.25),
   ] as const;
   return [
-    [0.16, 0.34, 0.5, 0.66].map((u, i) => {
-      const a = i % 2 ? 50 : 130;
-      return blade(x + bend * Math.sin(u * 3) * 0.8, len * u, 36 - i * 4, 15 - i, a, t);
-    }),
-    path(limb(pts, [6, 5, 4, 3.4, 2.6, 1.4], 4), t[1]),
+    [0.16, 0.34, 0.5, 0.66].map((down, i) =>
+      blade(x + bend * Math.sin(down * 3) * 0.8, len * down, 36 - i * 4, 15 - i, i % 2 ? 50 : 130, ramp),
+    ),
+    path(limb(pts, [6, 5, 4, 3.4, 2.6, 1.4], 4), ramp[1]),
   ];
 }
 /** Parallel shafts of light, each given as "x width opacity". */
