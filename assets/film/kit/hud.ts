@@ -56,10 +56,10 @@ export const alienSign = () =>
     ],
     1.6,
   );
-/** The sign for the captives. `state` is 0 while they are held, 1 if one has died, and 2 if all are free. */
-export const lanternSign = (state: number) => {
-  const free = state === 2;
-  const lost = state === 1;
+/** The sign for the captives: while they are held, if one has died, and if all are free. */
+export const lanternSign = (state: 'held' | 'died' | 'freed') => {
+  const free = state === 'freed';
+  const lost = state === 'died';
   const paper = oval(0, 1, 9, 8);
   const dull: Ramp = lost ? ['#6f5468', '#9b7f88', '#b79d9c'] : PAPER;
   const eye = (x: number) =>

@@ -35,18 +35,18 @@ type Beat = readonly [times: number, start: number, size: number];
  * still.
  */
 function flame(t: number, w: number, h: number, beats: readonly Beat[], sway = 2) {
-  const n = beats.length;
-  const st = (w * 2) / n;
-  const edges: Edge[] = [[-w, 0]];
-  beats.forEach(([k, frame, size], i) => {
-    const a = 2 * Math.PI * (t * k + frame);
-    const x = -w + (i + 0.5) * st;
-    const top = -h * size * (0.86 + 0.14 * Math.sin(a));
-    const tip = x + Math.cos(a) * sway;
-    const valley = i < n - 1 ? -h * 0.26 : 0;
-    edges.push([x - st * 0.62, top * 0.45, tip, top], [x + st * 0.5, top * 0.5, -w + (i + 1) * st, valley]);
+  const wide = (w * 2) / beats.length;
+  const edges = beats.flatMap(([times, start, size], i): Edge[] => {
+    const beat = 2 * Math.PI * (t * times + start);
+    const middle = -w + (i + 0.5) * wide;
+    const top = -h * size * (0.86 + 0.14 * Math.sin(beat));
+    const valley = i < beats.length - 1 ? -h * 0.26 : 0;
+    return [
+      [middle - wide * 0.62, top * 0.45, middle + Math.cos(beat) * sway, top],
+      [middle + wide * 0.5, top * 0.5, -w + (i + 1) * wide, valley],
+    ];
   });
-  return closed(...edges, [w * 0.8, h * 0.14, 0, h * 0.16], [-w * 0.8, h * 0.14, -w, 0]);
+  return closed([-w, 0], ...edges, [w * 0.8, h * 0.14, 0, h * 0.16], [-w * 0.8, h * 0.14, -w, 0]);
 }
 const FIRE: readonly Beat[] = [
   [1, 0, 0.62],

@@ -39,7 +39,7 @@ const sticker = (name: string, picture: Picture) =>
 sticker('Symbol10_3042', put(glyph('games', ENAMEL[2]), 0, 0, 0, 1.8));
 sticker('Symbol5_3043', moon(0, 0, 16));
 sticker('Symbol6_3039', put(dropship({ jets: false }), -17, 22, 0, 0.4));
-sticker('Symbol7_3040', put(hud.lanternSign(2), 0, 0, 0, 1.9));
+sticker('Symbol7_3040', put(hud.lanternSign('freed'), 0, 0, 0, 1.9));
 sticker('Symbol8_3041', put(hud.alienSign(), -2, 0, 0, 1.9));
 symbol('Symbol6443_3068', { layers: [art(hud.slab(160, 40)), clip('MOREGAME_MENU', { at: place(5, -2) })] });
 symbol('Symbol6452_3070', {

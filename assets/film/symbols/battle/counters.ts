@@ -10,7 +10,7 @@ import { blank } from './common';
 symbol('newCivIcon_hud_3161', {
   labels: { held: 1, died: 2, freed: 3 },
   layers: [
-    art({ held: hud.lanternSign(0), died: hud.lanternSign(1), freed: hud.lanternSign(2) }),
+    art({ held: hud.lanternSign('held'), died: hud.lanternSign('died'), freed: hud.lanternSign('freed') }),
     art(path(oval(-10, -8, 6.6), SIGNAL[0], { line: INK, w: 1.4 }), { on: 'died' }),
     text('1', {
       name: 'deathCount',

@@ -24,7 +24,7 @@ symbol('AREACLEARMESS_3142', {
   labels: { off: 1, areaClear: 2, ungrouped: 3, grouped: 4, forceFire: 5, teleport: 6, mechSuit: 7 },
   cells: true,
   layers: [
-    during('areaClear', notice(hud.lanternSign(2), 'FREE THE LANTERN PEOPLE', SIGNAL)),
+    during('areaClear', notice(hud.lanternSign('freed'), 'FREE THE LANTERN PEOPLE', SIGNAL)),
     during('ungrouped', notice('ungroup', 'HOLD YOUR GROUND')),
     during('grouped', notice('group', 'FOLLOW ME')),
     during('forceFire', notice('aim', 'FOLLOW AND FIRE', SIGNAL)),

@@ -15,9 +15,10 @@ const chopper = sprite({
   stops: [1],
   layers: [{ ...hook, on: 'on' }, clip('redCross_chopper_3491', { on: 'on' })],
 });
-const rise = (frame: number): readonly [x: number, y: number] => {
-  const u = progress(frame, 30, 66, ease.line);
-  return [u * u * 190, -u * u * 470];
+/** Returns how far the helicopter has flown away with the unit. */
+const flight = (frame: number): readonly [x: number, y: number] => {
+  const t = progress(frame, 30, 66, ease.line);
+  return [t * t * 190, -t * t * 470];
 };
 symbol('AirliftAnim', {
   frames: 67,
@@ -25,28 +26,20 @@ symbol('AirliftAnim', {
     clip('airlift_unit_2601', {
       name: 'unit',
       at: (frame) => {
-        const [x, y] = rise(frame);
+        const [x, y] = flight(frame);
         const hop = frame > 22 && frame < 30 ? Math.sin(((frame - 22) / 8) * Math.PI) * -9 : 0;
-        return place(
-          x,
-          y + hop,
-          frame > 30 ? Math.sin((frame - 30) / 6) * 7 : 0,
-          1,
-          frame > 19 && frame < 23 ? 0.9 : 1,
-        );
+        const swing = frame > 30 ? Math.sin((frame - 30) / 6) * 7 : 0;
+        return place(x, y + hop, swing, 1, frame > 19 && frame < 23 ? 0.9 : 1); // it crouches before it hops
       },
     }),
     clip(chopper, {
       name: 'chopper',
       at: (frame) => {
-        const u = progress(frame, 1, 22, ease.line);
-        const e = 1 - (1 - u) ** 2;
-        const [x, y] = rise(frame);
-        return place(
-          -150 * (1 - e) + x,
-          -90 - 250 * (1 - e) + y + (frame > 18 && frame <= 30 ? Math.sin(frame / 2) * 1.5 : 0),
-          frame < 22 ? 10 * (1 - e) : progress(frame, 30, 44, ease.line) * 8,
-        );
+        const [x, y] = flight(frame);
+        const distance = (1 - progress(frame, 1, 22, ease.line)) ** 2;
+        const hover = frame > 18 && frame <= 30 ? Math.sin(frame / 2) * 1.5 : 0;
+        const lean = frame < 22 ? 10 * distance : progress(frame, 30, 44, ease.line) * 8;
+        return place(-150 * distance + x, -90 - 250 * distance + y + hover, lean);
       },
     }),
   ],
@@ -57,14 +50,9 @@ symbol('LoadUpAnim', {
     clip('airlift_unit_2601', {
       name: 'unit',
       at: (frame) => {
-        const u = (frame - 1) / 9;
-        return place(
-          0,
-          -26 * Math.sin(u * Math.PI),
-          u * 25,
-          frame === 1 ? 1.06 : 1 - u * 0.62,
-          frame === 1 ? 0.9 : 1 - u * 0.62,
-        );
+        const t = (frame - 1) / 9;
+        const [wide, high] = frame === 1 ? [1.06, 0.9] : [1 - t * 0.62, 1 - t * 0.62];
+        return place(0, -26 * Math.sin(t * Math.PI), t * 25, wide, high);
       },
       alpha: (frame) => (frame > 8 ? 0.5 : 1),
     }),

@@ -119,16 +119,11 @@ symbol('DropShip', {
       clip(jet, {
         on: '2-46',
         at: (frame) => {
-          const [hx, hy, turn] = hullPlace(frame);
-          const c = Math.cos(radians(turn));
-          const n = Math.sin(radians(turn));
-          return place(
-            hx + x * c + 34 * n,
-            hy + x * n - 34 * c,
-            turn,
-            frame > 40 ? 1 - (frame - 40) / 7 : 1,
-            frame > 36 ? Math.max(0.1, 1 - (frame - 36) / 11) : 1,
-          );
+          const wide = frame > 40 ? 1 - (frame - 40) / 7 : 1;
+          const long = frame > 36 ? Math.max(0.1, 1 - (frame - 36) / 11) : 1;
+          const [hullX, hullY, turn] = hullPlace(frame);
+          const [cos, sin] = [Math.cos(radians(turn)), Math.sin(radians(turn))];
+          return place(hullX + x * cos + 34 * sin, hullY + x * sin - 34 * cos, turn, wide, long);
         },
       }),
     ),
