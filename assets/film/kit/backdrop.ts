@@ -63,15 +63,15 @@ export const hills = (
 /** A row of `n` pointed leaves. It is a solid area from y `from` to `to`, and the leaves reach up to `len` further. */
 function curtain(w: number, from: number, to: number, len: number, n: number, seed: number, colour: Colour) {
   const rnd = dice(seed);
-  const s = w / n;
+  const wide = w / n;
   const dir = Math.sign(to - from);
   const tips = Array.from({ length: n }, (_, i): Edge[] => {
-    const x = i * s;
-    const l = len * rnd.in(0.55, 1) * dir;
-    const lean = rnd.in(-0.16, 0.16) * s;
+    const x = i * wide;
+    const long = len * rnd.in(0.55, 1) * dir;
+    const lean = rnd.in(-0.16, 0.16) * wide;
     return [
-      [x + s * 0.04, to + l * 0.62, x + s * 0.5 + lean, to + l],
-      [x + s * 0.96, to + l * 0.62, x + s, to],
+      [x + wide * 0.04, to + long * 0.62, x + wide * 0.5 + lean, to + long],
+      [x + wide * 0.96, to + long * 0.62, x + wide, to],
     ];
   });
   return path(closed([0, from], [0, to], ...tips.flat(), [w, from]), colour);
@@ -122,40 +122,40 @@ export const turf = (w: number) => [
 ];
 /** Large dark leaves at both sides of a screen, and grass along its bottom. It reaches from x -330 to 970. */
 export const thicket = () => {
-  const r = dice(12);
-  const grass = (y: number, l: number, n: number, colour: Colour, seed: number) => {
+  const grass = (y: number, high: number, count: number, colour: Colour, seed: number) => {
     const rnd = dice(seed);
-    const blades = Array.from({ length: n }, (_, i): Edge[] => {
-      const s = 1300 / n;
-      const x = -330 + i * s;
-      const h = l * rnd.in(0.5, 1.1);
-      const b = rnd.in(-0.3, 0.3) * s;
+    const wide = 1300 / count;
+    const blades = Array.from({ length: count }, (_, i): Edge[] => {
+      const x = -330 + i * wide;
+      const h = high * rnd.in(0.5, 1.1);
+      const lean = rnd.in(-0.3, 0.3) * wide;
       return [
-        [x + s * 0.34, y - h * 0.4, x + s * 0.5 + b, y - h],
-        [x + s * 0.72, y - h * 0.3, x + s, y],
+        [x + wide * 0.34, y - h * 0.4, x + wide * 0.5 + lean, y - h],
+        [x + wide * 0.72, y - h * 0.3, x + wide, y],
       ];
     });
     return path(closed([-330, FLOOR], [-330, y], ...blades.flat(), [970, FLOOR]), colour);
   };
-  const clump = (x: number, k: number, list: readonly (readonly [angle: number, size: number])[]) => {
-    const all: Outline[] = [];
-    const half: Outline[] = [];
+  const rnd = dice(12);
+  const clump = (x: number, scale: number, list: readonly (readonly [angle: number, size: number])[]) => {
+    const leaves: Outline[] = [];
+    const lightHalves: Outline[] = [];
     const ribs: Outline[] = [];
-    for (const [deg, l] of list) {
-      const t = radians(deg);
-      const len = 150 * l * k * r.in(0.94, 1.06);
-      const c = Math.cos(t);
-      const sn = Math.sin(t);
-      const v = 27 * k;
-      const foot = [x + c * 34 * k, 494] as const;
-      const tip = [foot[0] + c * len, 494 + sn * len + Math.abs(c) * len * 0.42] as const;
-      /** A point beside the middle of the leaf. */
-      const beside = (d: number) => [foot[0] + c * len * 0.5 - sn * d, 494 + sn * len * 0.62 + c * d] as const;
-      all.push(closed(foot, [...beside(-v), ...tip], [...beside(v), ...foot]));
-      half.push(closed(foot, [...beside(c < 0 ? 0 : -v), ...tip], [...beside(c < 0 ? v : 0), ...foot]));
+    for (const [angle, size] of list) {
+      const long = 150 * size * scale * rnd.in(0.94, 1.06);
+      const wide = 27 * scale;
+      const [cos, sin] = [Math.cos(radians(angle)), Math.sin(radians(angle))];
+      const foot = [x + cos * 34 * scale, 494] as const;
+      const tip = [foot[0] + cos * long, 494 + sin * long + Math.abs(cos) * long * 0.42] as const;
+      /** Returns a point beside the middle of the leaf. */
+      const beside = (distance: number) =>
+        [foot[0] + cos * long * 0.5 - sin * distance, 494 + sin * long * 0.62 + cos * distance] as const;
+      const [upper, lower] = cos < 0 ? [0, wide] : [-wide, 0];
+      leaves.push(closed(foot, [...beside(-wide), ...tip], [...beside(wide), ...foot]));
+      lightHalves.push(closed(foot, [...beside(upper), ...tip], [...beside(lower), ...foot]));
       ribs.push(line(foot, [...beside(0), ...tip]));
     }
-    return [paths(all, '#0a1a33'), paths(half, '#11384a'), stroke(ribs.flat(), '#2b7a70', 1.6)];
+    return [paths(leaves, '#0a1a33'), paths(lightHalves, '#11384a'), stroke(ribs.flat(), '#2b7a70', 1.6)];
   };
   const fan = [
     [-82, 1.05],

@@ -109,27 +109,24 @@ export interface Stride {
  * when a foot lands.
  */
 export function run(t: number, { lean = 7, size = 36, hop = 2.2, gun = 16, low = 0 }: Stride = {}) {
-  const w = 2 * Math.PI * t;
-  const leg = (x: number, p: number) => {
-    const a = w + p;
-    return place(
-      x,
-      20.4 - Math.max(0, -Math.sin(a)) * 3.6 - Math.abs(Math.sin(w)) * hop * 0.4,
-      -Math.cos(a) * size + 4,
-    );
+  const phase = 2 * Math.PI * t;
+  const leg = (x: number, delay: number) => {
+    const swing = phase + delay;
+    const lift = Math.max(0, -Math.sin(swing)) * 3.6 + Math.abs(Math.sin(phase)) * hop * 0.4;
+    return place(x, 20.4 - lift, -Math.cos(swing) * size + 4);
   };
-  const y = 0.8 - Math.abs(Math.sin(w)) * hop;
-  const late = 0.8 - Math.abs(Math.sin(w - 0.5)) * hop;
+  const y = 0.8 - Math.abs(Math.sin(phase)) * hop;
+  const late = 0.8 - Math.abs(Math.sin(phase - 0.5)) * hop - y; // head, gun and arms follow the body with a delay
   const trunk = about(0, 23, lean, 1, 1, 0, y);
-  const on = (x: number, yy: number, turn: number) => times(trunk, place(x, yy, turn));
+  const on = (x: number, y: number, turn: number) => times(trunk, place(x, y, turn));
   return {
-    far: on(3, 12, 40 + Math.sin(w) * 14),
+    far: on(3, 12, 40 + Math.sin(phase) * 14),
     farLeg: leg(4, 0),
     leg: leg(-3.4, Math.PI),
     trunk,
-    head: on(-0.85, 9 + (late - y) * 0.7, -lean * 0.6 + Math.sin(2 * w) * 2),
-    gun: on(-4.5, 11.4 + (late - y) + low, gun - lean + Math.sin(2 * w + 0.6) * 3),
-    arm: on(-6.3, 13 + (late - y), 9),
+    head: on(-0.85, 9 + late * 0.7, -lean * 0.6 + Math.sin(2 * phase) * 2),
+    gun: on(-4.5, 11.4 + late + low, gun - lean + Math.sin(2 * phase + 0.6) * 3),
+    arm: on(-6.3, 13 + late, 9),
   };
 }
 /**
@@ -138,20 +135,20 @@ export function run(t: number, { lean = 7, size = 36, hop = 2.2, gun = 16, low =
  * in the air beside a ledge. `lift` is added to his y during the fall, so that he lies on the ground.
  */
 function tumble(frame: number, lift = 0) {
-  const e = progress(frame, 2, 10, ease.out);
+  const fallen = progress(frame, 2, 10, ease.out);
   const hop = bump(frame, 2, 10) * 13 + bump(frame, 10, 14) * 2.6;
   const [wide, high] = frame < 3 ? [1.14, 0.86] : frame === 10 || frame === 11 ? [0.86, 1.1] : [1, 1];
   const flop = bump(frame, 10, 15) * 16;
-  const [a, b, c, d, x, y] = about(0, 20, -88 * e, wide, high);
-  const fallen = +(y - hop - 5 * e + (frame < 3 ? 3 : 0)).toFixed(3);
+  const [a, b, c, d, x, y] = about(0, 20, -88 * fallen, wide, high);
+  const fallenY = +(y - hop - 5 * fallen + (frame < 3 ? 3 : 0)).toFixed(3);
   return {
-    all: [a, b, c, d, +(x + 12 * e).toFixed(3), +(fallen + lift * progress(frame, 3, 10, ease.line)).toFixed(3)],
-    far: place(3, 12, 60 - 90 * e - flop),
-    farLeg: place(4.6 + 2 * e, 21, -52 * e - flop),
-    leg: place(-5 - 2 * e, 21, -14 * e - flop * 0.6),
+    all: [a, b, c, d, +(x + 12 * fallen).toFixed(3), +(fallenY + lift * progress(frame, 3, 10, ease.line)).toFixed(3)],
+    far: place(3, 12, 60 - 90 * fallen - flop),
+    farLeg: place(4.6 + 2 * fallen, 21, -52 * fallen - flop),
+    leg: place(-5 - 2 * fallen, 21, -14 * fallen - flop * 0.6),
     trunk: ONE,
-    head: place(-0.85 - e, 9, -14 * e - flop * 0.8),
-    arm: place(-5, 12, 70 * e + flop),
+    head: place(-0.85 - fallen, 9, -14 * fallen - flop * 0.8),
+    arm: place(-5, 12, 70 * fallen + flop),
   } satisfies Joints;
 }
 
@@ -170,17 +167,17 @@ export interface PieceOptions {
 /** Returns the pieces of a kind of soldier. The head and the gun can be left out where the battle turns them itself. */
 export function pieces(kind: SoldierKind, options: PieceOptions = {}) {
   const { withHead = true, withGun = true, off = false, far = false, held = true, bare = false } = options;
-  const k = SOLDIERS[kind];
-  const gun = GUNS[k.gun];
-  const face = withHead && head(k, { off });
-  const weapon = withGun && drawGun(gun, k.accent, held);
+  const look = SOLDIERS[kind];
+  const gun = GUNS[look.gun];
+  const face = withHead && head(look, { off });
+  const weapon = withGun && drawGun(gun, look.accent, held);
   return {
     far: far && farArm(),
-    farLeg: farHip(k),
-    leg: hip(trousers(k)),
-    trunk: torso(k, { bare }),
+    farLeg: farHip(look),
+    leg: hip(trousers(look)),
+    trunk: torso(look, { bare }),
     ...(gun.under ? { gun: weapon, head: face } : { head: face, gun: weapon }),
-    arm: withGun && arm(k.accent),
+    arm: withGun && arm(look.accent),
   };
 }
 /** A standing soldier who breathes in a loop. */
@@ -202,41 +199,42 @@ export const running = (
  * sprig on his helmet sails down.
  */
 export function falling(kind: SoldierKind, { loose }: { loose?: string } = {}): LayerSpec[] {
-  const k = SOLDIERS[kind];
-  const gun = drawGun(GUNS[k.gun], k.accent, false);
+  const look = SOLDIERS[kind];
+  const gun = drawGun(GUNS[look.gun], look.accent, false);
   const { head: face, ...live } = pieces(kind, { withGun: false, far: true, bare: !!loose });
-  const off = head(k, { off: true });
-  const leafing = fuse([solid(leaf(-5, 0, 10, 5, 0, 0, 0.5), SPRIG)], 1.2);
+  const darkFace = head(look, { off: true });
+  const sprigLeaf = fuse([solid(leaf(-5, 0, 10, 5, 0, 0, 0.5), SPRIG)], 1.2);
   const end = tumble(99);
-  const depths = [
-    lowest(fuse(live.trunk), times(end.all, end.trunk)),
-    lowest(off, times(end.all, end.head)),
-    lowest(fuse(live.leg), times(end.all, end.leg)),
-  ];
-  const lift = FLOOR - Math.max(...depths);
+  const lift =
+    FLOOR -
+    Math.max(
+      lowest(fuse(live.trunk), times(end.all, end.trunk)),
+      lowest(darkFace, times(end.all, end.head)),
+      lowest(fuse(live.leg), times(end.all, end.leg)),
+    );
   const gunLift = FLOOR - lowest(gun, place(0, 0, 8));
   const pose: Pose = (_t, frame) => tumble(frame, lift);
-  const drop = (frame: number) => {
-    const u = progress(frame, 3, 12, ease.line);
-    const bounce = bump(frame, 12, 16) * 2;
-    return place(8 - 10 * u, 11 + (gunLift - 11) * u * u - Math.sin(u * Math.PI) * 16 - bounce, -352 * ease.out(u));
+  const gunFalls = (frame: number) => {
+    const t = progress(frame, 3, 12, ease.line);
+    const y = 11 + (gunLift - 11) * t * t - Math.sin(t * Math.PI) * 16 - bump(frame, 12, 16) * 2;
+    return place(8 - 10 * t, y, -352 * ease.out(t));
   };
-  const takesOff = (frame: number) => {
-    const u = Math.max(0, frame - 3) / 23;
-    return place(-12.5 - Math.sin(u * 8) * 10 * u, 12 - 150 * u * u, Math.sin(u * 11) * 26 * Math.min(1, u * 3));
+  const packTakesOff = (frame: number) => {
+    const t = Math.max(0, frame - 3) / 23;
+    return place(-12.5 - Math.sin(t * 8) * 10 * t, 12 - 150 * t * t, Math.sin(t * 11) * 26 * Math.min(1, t * 3));
   };
-  const sails = (frame: number) => {
-    const u = Math.min(1, (frame - 9) / 34);
-    return place(-11 + Math.sin(u * 14) * 7 * (1 - u), -14 + 38 * u, 20 + Math.sin(u * 14 + 1.6) * 34 * (1 - u));
+  const leafSails = (frame: number) => {
+    const t = Math.min(1, (frame - 9) / 34);
+    return place(-11 + Math.sin(t * 14) * 7 * (1 - t), -14 + 38 * t, 20 + Math.sin(t * 14 + 1.6) * 34 * (1 - t));
   };
   return [
-    ...(loose ? [clip(loose, { on: '1-26', at: takesOff, alpha: (frame) => Math.min(1, (27 - frame) / 5) })] : []),
+    ...(loose ? [clip(loose, { on: '1-26', at: packTakesOff, alpha: (frame) => Math.min(1, (27 - frame) / 5) })] : []),
     ...puppet(live, pose),
     ...puppet({ head: face }, pose, { on: '1-7' }),
-    ...puppet({ head: off }, pose, { on: '8-' }),
-    ...puppet({ arm: arm(k.accent) }, pose),
-    art(gun, { at: drop }),
-    art(leafing, { on: '9-', at: sails }),
+    ...puppet({ head: darkFace }, pose, { on: '8-' }),
+    ...puppet({ arm: arm(look.accent) }, pose),
+    art(gun, { at: gunFalls }),
+    art(sprigLeaf, { on: '9-', at: leafSails }),
   ];
 }
 

@@ -54,7 +54,7 @@ function landscape({ top, low, far, near, earth, sun = '#fff0b8' }: Mood): Pictu
   ];
 }
 /** The colours of the landscapes, by the first word of the line `picture` in a mission's map. */
-const MOOD: Readonly<Record<string, Mood | undefined>> = {
+const MOODS: Readonly<Record<string, Mood | undefined>> = {
   day: { top: '#3f9aa0', low: '#d7e6b4', far: '#7dbfa6', near: '#4c998e', earth: ['#52303f', '#43a04c', '#a9dc58'] },
   dusk: {
     top: '#39507f',
@@ -95,51 +95,52 @@ const edge = [
 ];
 
 /** Width of a block in the pictures. The blocks are those of the battle, drawn smaller. */
-const T = 28;
-/** Places a block of a building. `c` is its column, from the left, and `r` its row, from the ground. */
-const brick = (kind: BlockKind, c: number, r: number, open: string, back = false) =>
-  art(block(kind, { seed: open.length > 1 ? 4 : 1 + (r % 2), open, back }), {
-    at: place(18 + c * T, GROUND - T / 2 - r * T, 0, T / 40),
-  }); // few different seeds, so that bricks share their pictures
+const BLOCK = 28;
+/** A block of a building. `column` counts from the left, and `row` from the ground. */
+const brick = (kind: BlockKind, column: number, row: number, open: string, back = false) => {
+  const seed = open.length > 1 ? 4 : 1 + (row % 2); // few different seeds, so that blocks share their pictures
+  const at = place(18 + column * BLOCK, GROUND - BLOCK / 2 - row * BLOCK, 0, BLOCK / 40);
+  return art(block(kind, { seed, open, back }), { at });
+};
 interface Building {
   art: LayerSpec[];
   /** Places for captives, in cells of the building. The first ones are used first. */
   at: readonly (readonly [column: number, row: number])[];
 }
 /** The buildings, by the second word of the line `picture` in a mission's map. */
-const BUILD: Readonly<Record<string, ((kind: BlockKind) => Building) | undefined>> = {
-  pillar: (b) => ({
-    art: [brick(b, 0.4, 0, 'LR'), brick(b, 0.4, 1, 'LR'), brick(b, 0.4, 2, 'TLR')],
+const BUILDINGS: Readonly<Record<string, ((kind: BlockKind) => Building) | undefined>> = {
+  pillar: (kind) => ({
+    art: [brick(kind, 0.4, 0, 'LR'), brick(kind, 0.4, 1, 'LR'), brick(kind, 0.4, 2, 'TLR')],
     at: [
       [0.4, 3],
       [1.7, 0],
     ],
   }),
-  gate: (b) => ({
+  gate: (kind) => ({
     art: [
-      brick(b, 1, 0, '', true),
-      brick(b, 1, 1, '', true),
-      brick(b, 0, 0, 'LR'),
-      brick(b, 0, 1, 'LR'),
-      brick(b, 2, 0, 'LR'),
-      brick(b, 2, 1, 'LR'),
-      brick(b, 0, 2, 'TL'),
-      brick(b, 1, 2, 'TB'),
-      brick(b, 2, 2, 'TR'),
+      brick(kind, 1, 0, '', true),
+      brick(kind, 1, 1, '', true),
+      brick(kind, 0, 0, 'LR'),
+      brick(kind, 0, 1, 'LR'),
+      brick(kind, 2, 0, 'LR'),
+      brick(kind, 2, 1, 'LR'),
+      brick(kind, 0, 2, 'TL'),
+      brick(kind, 1, 2, 'TB'),
+      brick(kind, 2, 2, 'TR'),
     ],
     at: [
       [1, 0],
       [1, 3],
     ],
   }),
-  steps: (b) => ({
+  steps: (kind) => ({
     art: [
-      brick(b, 0, 0, 'L'),
-      brick(b, 1, 0, ''),
-      brick(b, 2, 0, 'TR'),
-      brick(b, 0, 1, 'L'),
-      brick(b, 1, 1, 'TR'),
-      brick(b, 0, 2, 'TLR'),
+      brick(kind, 0, 0, 'L'),
+      brick(kind, 1, 0, ''),
+      brick(kind, 2, 0, 'TR'),
+      brick(kind, 0, 1, 'L'),
+      brick(kind, 1, 1, 'TR'),
+      brick(kind, 0, 2, 'TLR'),
     ],
     at: [
       [0, 3],
@@ -147,23 +148,19 @@ const BUILD: Readonly<Record<string, ((kind: BlockKind) => Building) | undefined
       [2, 1],
     ],
   }),
-  perch: (b) => ({
+  perch: (kind) => ({
     art: [
       art(
-        [0, 2].map((c) =>
-          path(
-            limb(
-              `${18 + c * T} ${GROUND}, ${18 + c * T + 2} ${GROUND - T}, ${18 + c * T} ${GROUND - 2 * T}`,
-              [6, 5, 6],
-            ),
-            '#5c2a36',
-            { line: INK, w: 1.6 },
-          ),
+        [18, 18 + 2 * BLOCK].map((x) =>
+          path(limb(`${x} ${GROUND}, ${x + 2} ${GROUND - BLOCK}, ${x} ${GROUND - 2 * BLOCK}`, [6, 5, 6]), '#5c2a36', {
+            line: INK,
+            w: 1.6,
+          }),
         ),
       ),
-      brick(b, 0, 2, 'TBL'),
-      brick(b, 1, 2, 'TB'),
-      brick(b, 2, 2, 'TBR'),
+      brick(kind, 0, 2, 'TBL'),
+      brick(kind, 1, 2, 'TB'),
+      brick(kind, 2, 2, 'TBR'),
     ],
     at: [
       [0.5, 3],
@@ -183,7 +180,7 @@ const BUILD: Readonly<Record<string, ((kind: BlockKind) => Building) | undefined
     art: [
       art(path(poly('76 150, 88 150, 98 160, 90 168, 101 180, 91 180, 78 168, 88 160'), INK)),
       brick('stone', 0.2, 0, 'TLR'),
-      art(block('stone', { seed: 8, open: 'TRBL' }), { at: place(64, GROUND - 15, 24, T / 40) }),
+      art(block('stone', { seed: 8, open: 'TRBL' }), { at: place(64, GROUND - 15, 24, BLOCK / 40) }),
     ],
     at: [[0.2, 1]],
   }),
@@ -194,8 +191,8 @@ const BUILD: Readonly<Record<string, ((kind: BlockKind) => Building) | undefined
  */
 const LIST = pictures.map((line, i) => {
   const [land = '', building = '', blocks = '', people = '', name = '', w, h, lift = 0] = line.split(' ');
-  const mood = MOOD[land];
-  const house = isBlockKind(blocks) && BUILD[building]?.(blocks);
+  const mood = MOODS[land];
+  const house = isBlockKind(blocks) && BUILDINGS[building]?.(blocks);
   if (!mood || !house || !name) throw new Error(`Mission ${i + 1} has no picture that can be drawn: "${line}"`);
   return { mood, house, people: people.split(',').map(Number), name, w: Number(w), h: Number(h), lift: Number(lift) };
 });
@@ -209,7 +206,7 @@ export const missions = () =>
       const waiting = people.map((who, k) => {
         const [column, row] = around(house.at, k);
         return art(captive(who, 'held'), {
-          at: place(18 + column * T, GROUND - row * T - 20 * 0.84, 0, 0.84),
+          at: place(18 + column * BLOCK, GROUND - row * BLOCK - 20 * 0.84, 0, 0.84),
         });
       });
       const enemy = portrait(name, 'normal', w, h, { most: 2.6, flip: flip(name) });
@@ -256,7 +253,9 @@ export const places = (w: number, h: number) =>
       layers: [
         art(land),
         group(house.art, { at: place(1, ground - GROUND * k, 0, k) }),
-        art(captive(who, 'held'), { at: place(1 + (18 + column * T) * k, ground - row * T * k - 20 * 0.5, 0, 0.5) }),
+        art(captive(who, 'held'), {
+          at: place(1 + (18 + column * BLOCK) * k, ground - row * BLOCK * k - 20 * 0.5, 0, 0.5),
+        }),
         moved(enemy, w * 0.69, (ground + 5) / 2),
       ],
     });
