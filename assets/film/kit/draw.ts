@@ -120,25 +120,25 @@ export function soft(points: Points): Outline {
   return closed(after(-1), ...all.map(([x, y], i): Edge => [x, y, ...after(i)]));
 }
 
+/** An oval of eight curves. */
 export function oval(cx: number, cy: number, rx: number, ry = rx): Outline {
-  const k = 1 / Math.cos(Math.PI / 8);
-  const at = (eighths: number, m: number) => {
+  const control = 1 / Math.cos(Math.PI / 8); // the distance of the control points, where 1 is the oval's edge
+  const at = (eighths: number, distance: number) => {
     const angle = (eighths * Math.PI) / 4;
-    return [cx + rx * m * Math.cos(angle), cy + ry * m * Math.sin(angle)] as const;
+    return [cx + rx * distance * Math.cos(angle), cy + ry * distance * Math.sin(angle)] as const;
   };
-  return closed(at(0, 1), ...Array.from({ length: 8 }, (_, i): Edge => [...at(i + 0.5, k), ...at(i + 1, 1)]));
+  return closed(at(0, 1), ...Array.from({ length: 8 }, (_, i): Edge => [...at(i + 0.5, control), ...at(i + 1, 1)]));
 }
 
 /**
- * A star with `n` points around (0, 0). `a` is its outer radius, `b` the inner one, and `turn` rotates it, in radians.
- * `corners` is the radius of its rounded corners.
+ * A star with `n` points around (0, 0). `turn` rotates it, in radians. `corners` is the radius of its rounded corners.
  */
-export const star = (n: number, a: number, b: number, turn = 0, corners = 0): Outline =>
+export const star = (n: number, outer: number, inner: number, turn = 0, corners = 0): Outline =>
   poly(
     Array.from({ length: n * 2 }, (_, i) => {
-      const r = i % 2 ? b : a;
-      const t = turn + (i * Math.PI) / n;
-      return [Math.cos(t) * r, Math.sin(t) * r];
+      const r = i % 2 ? inner : outer;
+      const angle = turn + (i * Math.PI) / n;
+      return [Math.cos(angle) * r, Math.sin(angle) * r];
     }),
     corners,
   );
@@ -149,16 +149,15 @@ export function spine(points: readonly Point[], steps = 6): Point[] {
   const last = points.length - 1;
   const get = (i: number) => points[Math.max(0, Math.min(last, i))]!;
   for (let i = 0; i < last; i++)
-    for (let s = 0; s < steps; s++) {
-      const t = s / steps;
-      const [a, b, c, e] = [get(i - 1), get(i), get(i + 1), get(i + 2)];
-      const along = (k: 0 | 1) =>
-        0.5 *
-        (2 * b[k] +
-          (c[k] - a[k]) * t +
-          (2 * a[k] - 5 * b[k] + 4 * c[k] - e[k]) * t * t +
-          (3 * b[k] - a[k] - 3 * c[k] + e[k]) * t * t * t);
-      out.push([along(0), along(1)]);
+    for (let step = 0; step < steps; step++) {
+      const t = step / steps;
+      const [before, from, to, after] = [get(i - 1), get(i), get(i + 1), get(i + 2)];
+      /** Returns the x (0) or y (1) on a Catmull-Rom spline. */
+      const at = (axis: 0 | 1) => {
+        const [a, b, c, d] = [before[axis], from[axis], to[axis], after[axis]];
+        return 0.5 * (2 * b + (c - a) * t + (2 * a - 5 * b + 4 * c - d) * t * t + (3 * b - a - 3 * c + d) * t * t * t);
+      };
+      out.push([at(0), at(1)]);
     }
   const [x, y] = get(last);
   out.push([x, y]);
@@ -181,23 +180,23 @@ export function curve(points: Points): Outline {
  * the last of `widths`, which apply at equal distances along the line.
  */
 export function limb(points: Points, widths: readonly number[], steps = 5): Outline {
-  const line = spine(pointsOf(points), steps);
-  const last = line.length - 1;
+  const middle = spine(pointsOf(points), steps);
+  const last = middle.length - 1;
   const left: Point[] = [];
   const right: Point[] = [];
-  line.forEach((p, i) => {
-    const a = line[Math.max(0, i - 1)]!;
-    const b = line[Math.min(last, i + 1)]!;
-    const length = distance(a, b);
-    const u = (i / last) * (widths.length - 1);
-    const k = Math.min(widths.length - 2, Math.floor(u));
-    const [from, to] = widths.slice(k, k + 2) as [number, number];
-    const w = (from + (to - from) * (u - k)) / 2;
-    const nx = (-(b[1] - a[1]) / length) * w;
-    const ny = ((b[0] - a[0]) / length) * w;
-    left.push([p[0] + nx, p[1] + ny]);
-    right.unshift([p[0] - nx, p[1] - ny]);
-  });
+  for (const [i, [x, y]] of middle.entries()) {
+    const before = middle[Math.max(0, i - 1)]!;
+    const after = middle[Math.min(last, i + 1)]!;
+    const length = distance(before, after);
+    const at = (i / last) * (widths.length - 1);
+    const section = Math.min(widths.length - 2, Math.floor(at));
+    const [from, to] = widths.slice(section, section + 2) as [number, number];
+    const half = (from + (to - from) * (at - section)) / 2;
+    const acrossX = (-(after[1] - before[1]) / length) * half;
+    const acrossY = ((after[0] - before[0]) / length) * half;
+    left.push([x + acrossX, y + acrossY]);
+    right.unshift([x - acrossX, y - acrossY]);
+  }
   return soft([...left, ...right]);
 }
 
@@ -206,11 +205,11 @@ export function limb(points: Points, widths: readonly number[], steps = 5): Outl
  * and ends at `r * end`. A negative number of `turns` makes it run counterclockwise.
  */
 export function curl(cx: number, cy: number, r: number, from: number, turns: number, end = 0.2): Point[] {
-  const n = Math.max(6, Math.round(Math.abs(turns) * 10));
-  return Array.from({ length: n + 1 }, (_, i) => {
-    const angle = radians(from + (turns * 360 * i) / n);
-    const m = r * (1 - ((1 - end) * i) / n);
-    return [cx + Math.cos(angle) * m, cy + Math.sin(angle) * m];
+  const steps = Math.max(6, Math.round(Math.abs(turns) * 10));
+  return Array.from({ length: steps + 1 }, (_, i) => {
+    const angle = radians(from + (turns * 360 * i) / steps);
+    const distance = r * (1 - ((1 - end) * i) / steps);
+    return [cx + Math.cos(angle) * distance, cy + Math.sin(angle) * distance];
   });
 }
 
@@ -219,9 +218,10 @@ export function curl(cx: number, cy: number, r: number, from: number, turns: num
  * curves it. `fat` is the position of its widest part, from 0 (base) to 1 (tip).
  */
 export function leaf(x: number, y: number, len: number, wide: number, angle: number, bend = 0, fat = 0.4): Outline {
-  const c = Math.cos(radians(angle));
-  const s = Math.sin(radians(angle));
-  const at = (u: number, v: number) => [x + u * c - v * s, y + u * s + v * c] as const;
+  const [cos, sin] = [Math.cos(radians(angle)), Math.sin(radians(angle))];
+  /** Returns the point that is `along` pixels from the leaf's start, and `beside` pixels from its middle line. */
+  const at = (along: number, beside: number) =>
+    [x + along * cos - beside * sin, y + along * sin + beside * cos] as const;
   const tip = at(len, 0);
   return closed([x, y], [...at(len * fat, bend - wide), ...tip], [...at(len * fat, bend + wide), x, y]);
 }
@@ -242,14 +242,12 @@ export function scallop(
   const start = rnd() * 6.28;
   const valleys = Array.from({ length: bumps }, (_, i): Point => {
     const angle = start + ((i + rnd.in(-0.25, 0.25)) * 2 * Math.PI) / bumps;
-    const m = rnd.in(0.9, 1.06);
-    return [cx + Math.cos(angle) * rx * m, cy + Math.sin(angle) * ry * m];
+    const distance = rnd.in(0.9, 1.06);
+    return [cx + Math.cos(angle) * rx * distance, cy + Math.sin(angle) * ry * distance];
   });
   const bump = (a: Point, b: Point): Edge => {
-    const length = distance(a, b);
-    const k = puff * 2;
     const [x, y] = middle(a, b);
-    return [x + ((b[1] - a[1]) / length) * length * k, y - ((b[0] - a[0]) / length) * length * k, b[0], b[1]];
+    return [x + (b[1] - a[1]) * puff * 2, y - (b[0] - a[0]) * puff * 2, b[0], b[1]];
   };
   const [x, y] = around(valleys, 0);
   return closed([x, y], ...valleys.map((a, i) => bump(a, around(valleys, i + 1))));
@@ -322,7 +320,7 @@ export const glow = (cx: number, cy: number, r: number, ...stops: readonly Stop[
  */
 export function lit(d: Outline, [shade, base, light]: Ramp, from = 0.3, to = 0.72): Gradient {
   const { y, b } = box(d);
-  const e = 0.6 / Math.max(4, b - y);
+  const e = 0.6 / Math.max(4, b - y); // half the width of the soft edge between two colours
   return fade(0, y, 0, b, [0, light], [from - e, light], [from + e, base], [to - e, base], [to + e, shade], [1, shade]);
 }
 /** Returns a gradient that lights a round shape from above. Its centre is (cx, cy) and its radius is `r`. */
