@@ -67,13 +67,14 @@ export const IN_CAVE: Shades = [
 ];
 /** Returns the angular outline of a stone, clockwise. */
 function outline(rnd: Dice, x: number, y: number, rx: number, ry: number): Point[] {
-  const n = rx > 26 ? 10 : 8;
+  const corners = rx > 26 ? 10 : 8;
   const turn = rnd.in(0, 0.5);
-  return Array.from({ length: n }, (_, i): Point => {
-    const angle = ((i + turn + rnd.in(-0.18, 0.18)) / n) * 2 * Math.PI;
-    const [c, s] = [Math.cos(angle), Math.sin(angle)];
-    const r = (Math.abs(c) ** 2.7 + Math.abs(s) ** 2.7) ** (-1 / 2.7) * rnd.in(0.92, 1.03);
-    return [x + c * r * rx, y + s * r * ry];
+  return Array.from({ length: corners }, (_, i): Point => {
+    const angle = ((i + turn + rnd.in(-0.18, 0.18)) / corners) * 2 * Math.PI;
+    const [cos, sin] = [Math.cos(angle), Math.sin(angle)];
+    // a superellipse, whose shape is between an oval and a rectangle
+    const distance = (Math.abs(cos) ** 2.7 + Math.abs(sin) ** 2.7) ** (-1 / 2.7) * rnd.in(0.92, 1.03);
+    return [x + cos * distance * rx, y + sin * distance * ry];
   });
 }
 /** A stone with a light facet at its top and a dark one at its foot. */
@@ -188,7 +189,8 @@ function shards(x: number, y: number, k: number, [shade, body, light]: Ramp, lis
   const whole: Contour[] = [];
   const lit: Contour[] = [];
   for (const [dx, long, lean, wide] of numbers<[x: number, long: number, lean: number, wide: number]>(list)) {
-    const to = (u: number, v: number): Point => [x + k * (dx + lean * u + v), y - k * long * u];
+    /** Returns the point at the height `up`, from 0 (foot) to 1 (tip), and `side` pixels beside the middle. */
+    const to = (up: number, side: number): Point => [x + k * (dx + lean * up + side), y - k * long * up];
     whole.push(...poly([to(0, -wide), to(0.8, -wide), to(1, 0), to(0.8, wide), to(0, wide)]));
     lit.push(...poly([to(0, -wide), to(0.8, -wide), to(1, 0), to(0.74, 0), to(0, -wide * 0.1)]));
   }
@@ -219,16 +221,19 @@ export function geode(seed: number, x: number, y: number, rx: number, ry: number
   const dark: Outline[] = [];
   const bright: Outline[] = [];
   const wall = outline(rnd, x, y, rx, ry);
-  const n = 11;
-  for (let i = 0; i < n; i++) {
-    const angle = radians(200 - (i * 220) / (n - 1)); // no crystals hang from the top
-    const [px, py] = [x + Math.cos(angle) * rx * 0.86, y + Math.sin(angle) * ry * 0.86];
-    const [tx, ty] = [x - px + rnd.in(-4, 4), y - ry * 0.35 - py];
-    const far = Math.hypot(tx, ty) || 1;
-    const [ux, uy] = [tx / far, ty / far];
-    const long = Math.min(far * 0.8, rnd.in(ry * 0.4, ry * 0.95));
+  for (let i = 0; i < 11; i++) {
+    const angle = radians(200 - i * 22); // no crystals hang from the top
+    const [footX, footY] = [x + Math.cos(angle) * rx * 0.86, y + Math.sin(angle) * ry * 0.86];
+    const [wayX, wayY] = [x - footX + rnd.in(-4, 4), y - ry * 0.35 - footY];
+    const distance = Math.hypot(wayX, wayY) || 1;
+    const [dirX, dirY] = [wayX / distance, wayY / distance];
+    const long = Math.min(distance * 0.8, rnd.in(ry * 0.4, ry * 0.95));
     const wide = rnd.in(2.4, 4);
-    const to = (u: number, v: number): Point => [px + ux * u - uy * v, py + uy * u + ux * v];
+    /** Returns the point that is `along` pixels from the crystal's foot, and `side` pixels beside its middle. */
+    const to = (along: number, side: number): Point => [
+      footX + dirX * along - dirY * side,
+      footY + dirY * along + dirX * side,
+    ];
     dark.push(poly([to(-2, -wide), to(long * 0.75, -wide), to(long, 0), to(long * 0.75, wide), to(-2, wide)]));
     bright.push(poly([to(0, -wide), to(long * 0.75, -wide), to(long, 0), to(long * 0.6, -wide * 0.1), to(0, 0)]));
   }
@@ -337,14 +342,17 @@ export function glowing(cx: number, cy: number, r: number, list: string): Pictur
   return [
     path(oval(cx, cy, r), body, { a: 0.1 }),
     path(oval(cx, cy, r * 0.62), body, { a: 0.12 }),
-    each(list, (a, b, c) => {
-      const stalk = limb(`${a} ${b}, ${a + 1} ${b + c * 0.7}, ${a - 1} ${b + c * 1.4}`, [c * 0.6, c * 0.5, c * 0.7]);
+    each(list, (x, y, size) => {
+      const stalk = limb(
+        `${x} ${y}, ${x + 1} ${y + size * 0.7}, ${x - 1} ${y + size * 1.4}`,
+        [0.6, 0.5, 0.7].map((k) => size * k),
+      );
       const cap = [
         [closed('-1 0, -0.9 -1.1 0 -1.1, 0.9 -1.1 1 0, 0 0.5 -1 0'), body],
         [closed('-0.6 -0.5, -0.3 -1 0.3 -0.9, 0 -0.5 -0.6 -0.5'), light],
         [closed('-1 0, 0 0.5 1 0, 0 -0.2 -1 0'), shade],
       ] as const;
-      return [path(stalk, mix(WALL, '#e8f4e0', 0.4)), cap.map(([d, colour]) => path(move(d, a, b, 0, c), colour))];
+      return [path(stalk, mix(WALL, '#e8f4e0', 0.4)), cap.map(([d, colour]) => path(move(d, x, y, 0, size), colour))];
     }),
   ];
 }
