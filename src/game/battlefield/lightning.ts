@@ -1,6 +1,6 @@
 // The lightning with which units and enemies paralyse each other. `Zapper` releases the lightning of shots.
 import type { int } from '../../kernel/asc';
-import { GlowFilter, type MovieClip } from '../../playerglobal/flash';
+import { GlowFilter } from '../../playerglobal/flash';
 import { Lightning } from '../fx/Lightning';
 import { UnitConfig } from '../tables/UnitConfig';
 import { Battle } from './battleState';
@@ -11,7 +11,9 @@ export const SHOCK = { unit: UnitConfig.TESLA.power / 3, object: UnitConfig.TESL
 const DURATION = 10;
 
 interface Target {
-  readonly clip: MovieClip | null;
+  // the position on the map, in pixels
+  readonly x: number;
+  readonly y: number;
   readonly isAlive: boolean;
   /** Number of frames for which the target is still paralysed. */
   zapCountDown: int;
@@ -61,11 +63,11 @@ export class LightningWeapon<T extends Target> {
    */
   update(x: number, y: number): boolean {
     const { target } = this;
-    if (!this.isStriking || !target?.clip || !target.isAlive) {
+    if (!this.isStriking || !target?.isAlive) {
       this.stop();
       return false;
     }
-    drawBolt(this.show(3, false), x, y, target.clip.x, target.clip.y);
+    drawBolt(this.show(3, false), x, y, target.x, target.y);
     target.zapCountDown = 1;
     this.time--;
     return true;

@@ -100,8 +100,6 @@ export class CrackableBlock extends basicTile {
    * differently. The picture is rotated back by the same angle, so that they look equal.
    */
   readonly crackRotation: int = 0;
-  /** Rotation of the picture, from -180 to 180 degrees. */
-  rotation = 0;
   /** Parent of the pieces of the broken block. */
   readonly piecesContainer: MovieClip | null;
   /** Parent of `animation`. */
@@ -231,16 +229,14 @@ export class CrackableBlock extends basicTile {
     this.y = y * Config.m_physScale;
     if (Math.abs(this.x - this.initialClipX) < 1) this.x = this.initialClipX;
     if (Math.abs(this.y - this.initialClipY) < 1) this.y = this.initialClipY;
-    const turned = body.GetAngle() * Trig.RADCONVERT - this.crackRotation;
-    this.showAt(this.x, this.y, turned - 360 * Math.round(turned / 360));
+    this.showAt(this.x, this.y, body.GetAngle() * Trig.RADCONVERT - this.crackRotation);
   }
   private showAt(x: number, y: number, rotation: number): void {
     const { clip } = this;
-    this.rotation = rotation;
+    this.turnTo(rotation);
     if (!clip) return;
     clip.x = x;
     clip.y = y + this.yOff;
-    clip.rotation = rotation;
   }
   /** Puts the block back to where it was when the level began. */
   returnToStart(body: b2Body): void {

@@ -50,17 +50,13 @@ export class CrackableBlockChunk extends basicTile {
     this.fallFrom(block, block.box2dBody!, this.box2dBody!);
   }
   private fallFrom(block: CrackableBlock, from: b2Body, body: b2Body): void {
-    const rotation = block.rotation + block.crackRotation;
     body.m_angularDamping = 2;
-    body.SetXForm(from.GetPosition(), rotation / Trig.RADCONVERT);
+    body.SetXForm(from.GetPosition(), (block.rotation + block.crackRotation) / Trig.RADCONVERT);
     body.SetLinearVelocity(from.m_linearVelocity);
     body.SetAngularVelocity(from.m_angularVelocity);
     if (battleChance.random() > 0.5) body.ApplyImpulse(push, body.GetPosition());
-    const clip = new MovieClip();
-    clip.x = block.x;
-    clip.y = block.y + block.yOff;
-    clip.rotation = rotation;
-    this.enter(clip);
+    this.enter(new MovieClip());
+    this.update();
   }
   /**
    * Creates the body from convex shapes. An outline with five corners is split in two at its last corner, where the
@@ -79,7 +75,7 @@ export class CrackableBlockChunk extends basicTile {
     const { clip, box2dBody: body } = this;
     if (!clip || !body) return;
     this.moveToBody(clip, body, this.yOff);
-    clip.rotation = body.GetAngle() * Trig.RADCONVERT;
+    this.turnTo(body.GetAngle() * Trig.RADCONVERT);
   }
   static {
     define(this, 'com.brindlewick.box2dTiles::CrackableBlockChunk', { plain: true, defaults: { kind: 'chunk' } });

@@ -84,7 +84,7 @@ export class TexturedShapeTile extends basicTile {
     const { clip, box2dBody: body } = this;
     if (!clip || !body || this.destroyed) return;
     this.moveToBody(clip, body);
-    clip.rotation = body.GetAngle() * Trig.RADCONVERT;
+    this.turnTo(body.GetAngle() * Trig.RADCONVERT);
   }
 
   // Stamps: clips at positions relative to the tile. They are visible from the next call of `finaliseStamps` on.

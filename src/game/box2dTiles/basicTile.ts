@@ -56,6 +56,8 @@ export class basicTile implements Material {
   /** Position on the map, in pixels. */
   x = Number.NaN;
   y = Number.NaN;
+  /** Rotation of the clip, from -180 to 180 degrees. */
+  rotation = 0;
   clip: MovieClip | null = null;
   /** Parent of the clip. Must be set before `init`. */
   container: Sprite | null = null;
@@ -216,10 +218,14 @@ export class basicTile implements Material {
     clip.x = this.x;
     clip.y = this.y + lower;
   }
+  /** Sets `rotation`, and rotates the clip. */
+  turnTo(degrees: number): void {
+    this.rotation = degrees - 360 * Math.round(degrees / 360);
+    if (this.clip) this.clip.rotation = this.rotation;
+  }
   /** Rotates the clip a little towards an angle, in degrees. */
   leanTo(angle: number): void {
-    const { clip } = this;
-    if (clip) clip.rotation += Math.max(-TURN, Math.min(TURN, angle - clip.rotation));
+    this.turnTo(this.rotation + Math.max(-TURN, Math.min(TURN, angle - this.rotation)));
   }
   static {
     define(this, 'com.brindlewick.box2dTiles::basicTile', { plain: true });

@@ -144,7 +144,7 @@ export class ArmyUnitInPlay extends basicTile {
     return this.armyUnitStat.currentHealth > 0;
   }
   get canBeAttacked(): boolean {
-    return this.clip !== null && this.clip.x > Config.SAFE_X && !this.inTransport && this.isAlive;
+    return this.x > Config.SAFE_X && !this.inTransport && this.isAlive;
   }
   /**
    * Returns the point at this distance from the unit's centre, in pixels. If it is inside the body, returns the next one
@@ -192,7 +192,7 @@ export class ArmyUnitInPlay extends basicTile {
     this.movement.update(body);
     this.weapon.update(clip);
     if (!this.isAlive) this.checkDeadLanding(body);
-    else if (this.type.smokes && this.isBadlyDamaged) addSmokeUp(clip.x, clip.y);
+    else if (this.type.smokes && this.isBadlyDamaged) addSmokeUp(this.x, this.y);
     this.place(clip, body);
   }
   /** Moves a unit that leaves the drop ship, until it reaches its first position or gets stuck. */
@@ -240,7 +240,7 @@ export class ArmyUnitInPlay extends basicTile {
   private place(clip: UnitClip, body: b2Body): void {
     this.moveToBody(clip, body, this.movement.hover?.bob);
     if (!this.type.staysUpright) this.leanTo(this.feet.slope);
-    this.setOnScreen(!this.inTransport && isInView(clip.x, clip.y, VIEW_MARGIN));
+    this.setOnScreen(!this.inTransport && isInView(this.x, this.y, VIEW_MARGIN));
     if (this.selected) showUnitInfo(screen.battleScreen.selectedUnitInfo, this);
   }
   get selected(): boolean {

@@ -1,7 +1,7 @@
 import type { Clips } from 'film-clips';
-import { b2Vec2 } from '../../../physics/box2d';
+import { type b2Body, b2Vec2 } from '../../../physics/box2d';
 import { define, type int } from '../../kernel/asc';
-import type { Sprite } from '../../playerglobal/flash';
+import type { MovieClip, Sprite } from '../../playerglobal/flash';
 import { battleChance } from '../battlefield/battleChance';
 import { Battle } from '../battlefield/battleState';
 import { addFireBall2, addSmokeUp } from '../battlefield/effects';
@@ -53,7 +53,7 @@ export class CannonBall extends basicTile {
   melee = false;
   diameter = 5;
   beenOnScreen = false;
-  /** Position of the clip before it was moved in this frame. */
+  /** The position before the last move, in pixels. */
   posBefore = new b2Vec2();
 
   constructor() {
@@ -88,7 +88,7 @@ export class CannonBall extends basicTile {
     clip.gotoAndStop(this.type.frame);
     this.create();
     this.init(x, y, clip);
-    clip.rotation = Math.atan2(velocityY, velocityX) * Trig.RADCONVERT;
+    this.turnTo(Math.atan2(velocityY, velocityX) * Trig.RADCONVERT);
     this.startPower.Set(velocityX, velocityY);
     this.normalisedPower.Set(velocityX, velocityY);
     this.normalisedPower.Normalize();
@@ -110,12 +110,12 @@ export class CannonBall extends basicTile {
       this.destroy();
       return;
     }
-    this.posBefore.Set(clip.x, clip.y);
+    this.posBefore.Set(this.x, this.y);
     this.moveToBody(clip, body);
-    clip.rotation = body.GetAngle() * Trig.RADCONVERT;
-    if (this.constantSpeed) this.flyStraight();
+    this.turnTo(body.GetAngle() * Trig.RADCONVERT);
+    if (this.constantSpeed) this.flyStraight(clip, body);
     if (this.type.pointsAhead)
-      clip.rotation = Math.atan2(body.m_linearVelocity.y, body.m_linearVelocity.x) * Trig.RADCONVERT;
+      this.turnTo(Math.atan2(body.m_linearVelocity.y, body.m_linearVelocity.x) * Trig.RADCONVERT);
     if (this.homer) this.homeIn();
     if (this.fuseTime === Number.POSITIVE_INFINITY) this.checkOnScreen();
   }
@@ -123,23 +123,25 @@ export class CannonBall extends basicTile {
   moveTo(position: b2Vec2): void {
     const { clip, box2dBody: body } = this;
     if (!clip || !body) return;
+    this.posBefore.Set(this.x, this.y);
     body.SetXForm(position, body.GetAngle());
-    clip.x = position.x * Config.m_physScale;
-    clip.y = position.y * Config.m_physScale;
+    this.moveToBody(clip, body);
   }
   /** Ends the flight. An explosion is visible at once; its force follows in `update`, after all hits of this frame. */
   end(): void {
     this.hasEnded = true;
     if (this.type.isExplosive) showExplosion(this);
   }
-  private flyStraight(): void {
-    const { clip, box2dBody: body, posBefore, normalisedPower } = this;
-    if (!clip || !body) return;
+  /** Moves the shot back to its straight path, from which gravity has pulled it in this frame. */
+  private flyStraight(clip: MovieClip, body: b2Body): void {
+    const { posBefore, normalisedPower } = this;
     body.SetLinearVelocity(this.startPower);
-    const way = Math.hypot(clip.x - posBefore.x, clip.y - posBefore.y);
-    clip.x = posBefore.x + way * normalisedPower.x;
-    clip.y = posBefore.y + way * normalisedPower.y;
-    body.m_xf.position.Set(clip.x / Config.m_physScale, clip.y / Config.m_physScale);
+    const way = Math.hypot(this.x - posBefore.x, this.y - posBefore.y);
+    body.m_xf.position.Set(
+      (posBefore.x + way * normalisedPower.x) / Config.m_physScale,
+      (posBefore.y + way * normalisedPower.y) / Config.m_physScale,
+    );
+    this.moveToBody(clip, body);
   }
   private homeIn(): void {
     const { posBefore } = this;
@@ -152,10 +154,10 @@ export class CannonBall extends basicTile {
     addFireBall2(posBefore.x, posBefore.y);
   }
   private turnToUnit(): void {
-    const { clip, box2dBody: body } = this;
+    const { box2dBody: body } = this;
     const unit = selection.unit;
-    if (!clip || !body || !unit?.clip || !unit.canBeAttacked) return;
-    pull.Set(Math.trunc(unit.clip.x - clip.x), unit.clip.y - clip.y);
+    if (!body || !unit?.canBeAttacked) return;
+    pull.Set(Math.trunc(unit.x - this.x), unit.y - this.y);
     if (pull.x > HOMING_DISTANCE || pull.y > HOMING_DISTANCE) return;
     pull.Normalize();
     pull.x /= 2;

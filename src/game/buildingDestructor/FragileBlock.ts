@@ -57,7 +57,8 @@ export class FragileBlock extends basicTile {
   /** Number of frames for which lightning still paralyses the object. */
   zapCountDown: int = 0;
 
-  private lastClipY = 0;
+  /** The y in the previous frame. Infinite before the first one. */
+  private lastY = Number.POSITIVE_INFINITY;
   /** Length of the current fall, in pixels. */
   private fallDistance = 0;
   /**
@@ -99,9 +100,8 @@ export class FragileBlock extends basicTile {
     if (type.explodes !== 'never') this.createExplosionRadius(type.blastRadius);
     const body = this.box2dBody!;
     if (!this.gem) body.m_linearDamping = body.m_angularDamping = 2;
-    this.lastClipY = clip.y;
-    this.initialClipX = clip.x;
-    this.initialClipY = clip.y;
+    this.initialClipX = this.x;
+    this.initialClipY = this.y;
     this.enemy?.load();
     if (clip.healthbar) clip.healthbar.visible = false;
   }
@@ -223,15 +223,15 @@ export class FragileBlock extends basicTile {
     this.showHealth(clip);
     if (type.movement === 'drives') this.enemy?.patrol?.probeGround(body);
     body.m_linearDamping = 2;
-    const tilt = Math.abs(clip.rotation);
+    const tilt = Math.abs(this.rotation);
     const isAttacking = this.state === 'attack';
-    if (clip.y > this.lastClipY) this.fallDistance = isAttacking ? 0 : this.fallDistance + clip.y - this.lastClipY;
+    if (this.y > this.lastY) this.fallDistance = isAttacking ? 0 : this.fallDistance + this.y - this.lastY;
     else if (!isAttacking) {
       const isDeadly = this.fallDistance > DEADLY_FALL || (this.fallDistance >= HARD_FALL && tilt >= TOPPLED);
       if (isDeadly) this.blockHealth = 0;
       this.fallDistance = 0;
     }
-    this.lastClipY = clip.y;
+    this.lastY = this.y;
     const hasFallen = tilt >= (type.movement === 'flies' ? FLYER_TOPPLED : TOPPLED);
     if (hasFallen && type.class !== 'explosive') this.blockHealth = 0;
   }
@@ -285,13 +285,13 @@ export class FragileBlock extends basicTile {
     clip.y = this.y;
     const patrol = this.enemy?.patrol;
     if (this.isAlive && patrol && this.type.movement === 'drives') this.leanTo(patrol.slope);
-    else clip.rotation = body.GetAngle() * Trig.RADCONVERT;
+    else this.turnTo(body.GetAngle() * Trig.RADCONVERT);
     this.cull(clip);
   }
   /** Adds the clip and its fire to the display list when they come into view, and removes them when they leave it. */
   private cull(clip: ObjectClip): void {
     const wasOnScreen = this.onScreen;
-    this.setOnScreen(isBoxInView(clip.x, clip.y, boundsOf(this.type, clip)));
+    this.setOnScreen(isBoxInView(this.x, this.y, boundsOf(this.type, clip)));
     if (this.onScreen) this.fire?.showFlames();
     else this.fire?.hideFlames();
     if (this.onScreen && !wasOnScreen && this.enemy?.lightning) SoundController.playSound('teslaWarmUp');

@@ -42,11 +42,11 @@ export function processContacts(): void {
 /** Returns true if the contact is solid. Otherwise, a shape has only entered the sensor of another tile. */
 const isSolid = ({ shape1, shape2 }: ContactRecord): boolean => !shape1.IsSensor() && !shape2.IsSensor();
 function handleShot(ball: CannonBall, other: Tile, record: ContactRecord): void {
-  const { type, clip } = ball;
+  const { type } = ball;
   if (!ball.hasEnded) {
     const [at] = record.stateOf(ball.box2dBody);
     if (!type.bounces) ball.moveTo(record.contactPoint.position);
-    Battle.bulletContactPositions.push({ x: at.x, y: at.y, vx: (clip?.x ?? 0) - ball.posBefore.x });
+    Battle.bulletContactPositions.push({ x: at.x, y: at.y, vx: ball.x - ball.posBefore.x });
     applyHit(ball, other, at);
     if (!type.bounces) ball.end();
   }
@@ -62,8 +62,8 @@ function applyHit(ball: CannonBall, other: Tile, at: b2Vec2): void {
     }
     noteHit(ball, other);
     SoundController.playSound('impact');
-  } else if (other.kind === 'object' && hurts && ball.clip && !(ball.melee && other.isPerson())) {
-    if (isHitAt(other, ball.clip.x, ball.clip.y)) other.applyDamage(ball.power, ball.x > other.x ? 1 : -1);
+  } else if (other.kind === 'object' && hurts && !(ball.melee && other.isPerson())) {
+    if (isHitAt(other, ball.x, ball.y)) other.applyDamage(ball.power, ball.posBefore.x > other.x ? 1 : -1);
     else if (other.enemy) other.enemy.noteWeakHit();
   } else if (other.kind === 'unit' && hurts) other.applyDamage(ball.power);
 }

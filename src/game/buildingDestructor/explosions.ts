@@ -40,14 +40,11 @@ const pushAlong = (at: number, source: number): number => {
 };
 function pushTile(tile: Tile, source: Tile, power: number, divisor: int): void {
   const body = tile.box2dBody;
-  if (!body || !tile.clip || !source.clip) return;
-  push.Set(
-    (pushAlong(tile.clip.x, source.clip.x) / divisor) * power,
-    (pushAlong(tile.clip.y, source.clip.y) / divisor) * power,
-  );
+  if (!body) return;
+  push.Set((pushAlong(tile.x, source.x) / divisor) * power, (pushAlong(tile.y, source.y) / divisor) * power);
   body.ApplyImpulse(push, body.GetPosition());
 }
-/** Shows an explosion at the clip of a tile, `source`, and applies its force. */
+/** Shows an explosion at a tile, `source`, and applies its force. */
 export function explode(source: Tile, power: number, scale = 1): void {
   showExplosion(source, scale);
   addExplosiveForce(source, power);
@@ -82,27 +79,22 @@ function hitBlock(block: CrackableBlock, source: Tile, power: number, isFire: bo
   pushTile(block, source, power, HEAVY_TILE);
 }
 function hitObject(object: FragileBlock, source: Tile, power: number, ball: CannonBall | null): void {
-  const { clip } = object;
-  if (!clip || !source.clip) return;
-  const { x, y } = source.clip;
-  if (ball?.friendly && object.isPerson() && !isNear(clip, source.clip, PEOPLE_DISTANCE)) return;
+  if (ball?.friendly && object.isPerson() && !isNear(object, source, PEOPLE_DISTANCE)) return;
   if (ball?.type.startsFire) {
     object.setOnFire();
     return;
   }
   object.lastExpHit = source;
-  if (isHitAt(object, x, y)) {
+  if (isHitAt(object, source.x, source.y)) {
     pushTile(object, source, power, HEAVY_TILE);
-    object.applyDamage(power, clip.x < x ? 1 : -1);
+    object.applyDamage(power, object.x < source.x ? 1 : -1);
   } else if (ball && object.enemy) object.enemy.noteWeakHit();
 }
 
 /** Returns true for a point in the view, or up to 50 pixels beside it or 30 pixels below it. */
 const isNearView = (x: number, y: number): boolean =>
   x > view.left - 50 && x < view.right + 50 && y > view.top && y < view.bottom + 30;
-export function showExplosion({ clip }: Tile, scale = 1): void {
-  if (!clip) return;
-  const { x, y } = clip;
+export function showExplosion({ x, y }: Tile, scale = 1): void {
   if (!isNearView(x, y)) {
     SoundController.playSound('explosion_quiet');
     return;

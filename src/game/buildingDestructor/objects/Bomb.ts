@@ -22,7 +22,7 @@ export class Bomb {
   update(clip: ObjectClip, target: ArmyUnitInPlay | null): void {
     const { object } = this;
     if (!this.timeLeft) return;
-    turnToNearest(object, clip, target);
+    turnToNearest(object, target);
     const time = object.type.reloadTime;
     this.timeLeft--;
     if (this.timeLeft > 0) scale(clip.unitstate, 1 + (time - this.timeLeft) / time / 2);

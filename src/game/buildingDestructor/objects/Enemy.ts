@@ -124,8 +124,8 @@ export class Enemy {
   update(clip: ObjectClip, body: b2Body): void {
     const { object } = this;
     this.lightning?.updateStrike(object, clip);
-    this.patrol?.update(clip, body);
-    this.hops?.update(clip, body);
+    this.patrol?.update(body);
+    this.hops?.update(body);
     if (this.stunTime > 0) {
       this.stunTime--;
       this.lightning?.hide();
@@ -136,8 +136,8 @@ export class Enemy {
       this.strike(clip);
       return;
     }
-    const nearest = findTarget(object, clip);
-    const target = nearest && isInRange(object, clip, nearest) ? nearest : null;
+    const nearest = findTarget(object);
+    const target = nearest && isInRange(object, nearest) ? nearest : null;
     if (target) this.engage(target, clip);
     if (this.nest) {
       this.nest.update(clip);
@@ -177,16 +177,16 @@ export class Enemy {
    * away the unit is, the higher the enemy aims.
    */
   private aimAt(unit: ArmyUnitInPlay, clip: ObjectClip): number {
-    const { container, blockDir } = this.object;
+    const { object } = this;
+    const { container, blockDir } = object;
     const { aimPoint, unitstate } = clip;
     this.sway += 0.3 * this.swayDirection;
     if (this.sway > 0.6) this.swayDirection = -1;
     else if (this.sway < -3.2) this.swayDirection = 1;
-    const from = aimPoint && container ? placeOf(aimPoint, container) : clip;
-    const { x, y } = unit.clip ?? unit;
-    const straight = Math.atan2(y - from.y, (x - from.x) * blockDir);
-    const angle = straight + (this.sway - Math.abs(x - clip.x) / 40) / Trig.RADCONVERT;
-    const gunAngle = this.limitAngle(angle * Trig.RADCONVERT - clip.rotation * blockDir);
+    const from = aimPoint && container ? placeOf(aimPoint, container) : object;
+    const straight = Math.atan2(unit.y - from.y, (unit.x - from.x) * blockDir);
+    const angle = straight + (this.sway - Math.abs(unit.x - object.x) / 40) / Trig.RADCONVERT;
+    const gunAngle = this.limitAngle(angle * Trig.RADCONVERT - object.rotation * blockDir);
     if (unitstate.badgun) unitstate.badgun.rotation = gunAngle;
     if (unitstate.badhead) unitstate.badhead.rotation = gunAngle / 2;
     return angle;

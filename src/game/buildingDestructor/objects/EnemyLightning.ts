@@ -23,8 +23,8 @@ export class EnemyLightning extends LightningWeapon<ArmyUnitInPlay> {
     }
     const muzzle = clip.unitstate.badgun?.shootPoint;
     const start = muzzle && object.container ? placeOf(muzzle, object.container) : null;
-    const startY = start?.y ?? clip.y - (object.type.sweeps ? TOP : 20 * chance.random());
-    object.show(this.update(start?.x ?? clip.x, startY) ? 'zapping' : 'normal');
+    const startY = start?.y ?? object.y - (object.type.sweeps ? TOP : 20 * chance.random());
+    object.show(this.update(start?.x ?? object.x, startY) ? 'zapping' : 'normal');
   }
   /** Called in each update in which the weapon strikes nobody. */
   protected rest(_object: FragileBlock): void {
@@ -96,8 +96,7 @@ export class SweepingLightning extends EnemyLightning {
   private strikeNearest(): void {
     let target: ArmyUnitInPlay | null = null;
     for (const unit of Battle.levelUnits) {
-      const { clip, isHidden } = unit;
-      if (clip && !isHidden && isNear(clip, this, REACH) && isBetterTarget(unit, target, this)) target = unit;
+      if (!unit.isHidden && isNear(unit, this, REACH) && isBetterTarget(unit, target, this)) target = unit;
     }
     if (!target) return;
     this.strike(target);

@@ -27,7 +27,7 @@ export class Gem {
   /** Called each frame until the gem is picked up. */
   update(clip: ObjectClip): void {
     const { object } = this;
-    if (collect(object, clip)) {
+    if (collect(object)) {
       SoundController.playSound('coin');
       clip.alpha = 1;
       clip.visible = true;

@@ -5,7 +5,6 @@ import { Battle } from '../../battlefield/battleState';
 import { SOLID } from '../../battlefield/layers';
 import { Config } from '../../general/Config';
 import { testForBaddie, testForBlock_layer, testForBlock_layer_grid } from '../pointQueries';
-import type { ObjectClip } from './clips';
 import type { Enemy } from './Enemy';
 
 const SCALE = Config.m_physScale;
@@ -38,6 +37,11 @@ const ground = new b2Vec2();
 export class Patrol {
   /** The slope of the ground below the enemy, in degrees. Positive: it falls to the right. */
   slope: int = 0;
+  /**
+   * True until the first update, in which every enemy turns round: drivers set out against the direction of their type,
+   * flyers to the left.
+   */
+  private isNew = true;
   /** Number of frames until the enemy can turn round again. */
   private turnDelay: int = 0;
   /** Number of frames until the enemy can move again. */
@@ -71,23 +75,25 @@ export class Patrol {
   }
 
   /** Called each frame unless the enemy is dead or paralysed. */
-  update(clip: ObjectClip, body: b2Body): void {
+  update(body: b2Body): void {
     const { object } = this.enemy;
-    const { type, initialClipX: start } = object;
+    const { type, x, initialClipX: start } = object;
     const flies = type.movement === 'flies';
-    if (flies && clip.y > object.initialClipY) body.ApplyImpulse(UP, body.GetWorldCenter());
+    if (flies && !this.isNew && object.y > object.initialClipY) body.ApplyImpulse(UP, body.GetWorldCenter());
     if (this.pause > 0) this.pause--;
     if ((this.pause > 0 || this.enemy.stunTime > 0) && this.enemy.canShoot) return;
     body.WakeUp();
     body.SetXForm(body.GetPosition(), 0);
     const isAtEnd =
-      Math.abs(clip.x - start) > (flies ? RANGE : DRIVING_RANGE) ||
-      clip.x < LEFT_END ||
-      clip.x > Battle.MAPPIXELWIDTH - RIGHT_END;
+      this.isNew ||
+      Math.abs(x - start) > (flies ? RANGE : DRIVING_RANGE) ||
+      x < LEFT_END ||
+      x > Battle.MAPPIXELWIDTH - RIGHT_END;
+    this.isNew = false;
     const mustTurn = isAtEnd || this.isBlocked(body);
     if (!isAtEnd) this.leapOver(body);
     if (mustTurn && !this.turnDelay) {
-      object.face(flies ? (clip.x < start ? 1 : -1) : -object.blockDir);
+      object.face(flies ? (x < start ? 1 : -1) : -object.blockDir);
       this.turnDelay = TURN_DELAY;
     }
     const speed = this.chooseSpeed(mustTurn);
@@ -148,7 +154,7 @@ export class Hops {
     this.isBack = true;
   }
   /** Called each frame. The enemy only hops if it stands on the ground. It may turn round afterwards. */
-  update(clip: ObjectClip, body: b2Body): void {
+  update(body: b2Body): void {
     const { object } = this.enemy;
     const { isBack } = this;
     const { blockDir, initialClipX: start } = object;
@@ -167,7 +173,7 @@ export class Hops {
     body.ApplyImpulse(new b2Vec2(ahead, -10 - 50 * battleChance.random()), body.GetWorldCenter());
     this.isBack = false;
     if (isBack) return;
-    if (Math.abs(clip.x - start) > RANGE) object.face(clip.x < start ? 1 : -1);
+    if (Math.abs(object.x - start) > RANGE) object.face(object.x < start ? 1 : -1);
     else if (battleChance.random() < 0.5) object.face(-blockDir);
   }
 }

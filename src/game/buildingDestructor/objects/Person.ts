@@ -55,7 +55,7 @@ export class Person {
   /** Called each frame until the person is rescued or dies. */
   update(clip: ObjectClip): void {
     const { object } = this;
-    if (collect(object, clip)) this.rescue(clip);
+    if (collect(object)) this.rescue(clip);
     // enemies also count while they fade out after their death
     this.isInDanger = Battle.levelBadUnits.some((enemy) => isNear(enemy, object, DANGER.across, DANGER.down));
   }

@@ -36,7 +36,7 @@ export function fireVolley(enemy: FragileBlock, clip: ObjectClip, angle: number)
   const { container, type } = enemy;
   const { badgun, bossAttack } = clip.unitstate;
   const muzzle = badgun?.shootPoint ?? bossAttack?.shootPoint;
-  const { x, y } = muzzle && container ? placeOf(muzzle, container) : clip;
+  const { x, y } = muzzle && container ? placeOf(muzzle, container) : enemy;
   const count = type.isTripleShot ? 3 : 1;
   for (let i = 0; i < count; i++) shoot(enemy, x, y, angle + SPREAD * (i - (count - 1) / 2), i);
   if (type.attack !== 'leaps') SoundController.playSound('genshootsound');

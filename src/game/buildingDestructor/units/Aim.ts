@@ -33,15 +33,15 @@ export class Aim {
     if (clip.aimArrow && clip.aimArrow.currentLabel !== label) clip.aimArrow.gotoAndStop(label);
     if (!this.isActive) return;
     if (!type.facesAhead || state !== 'move')
-      this.unit.face((Partner.isMobile ? aim.angle > 180 : aim.x < clip.x) ? -1 : 1);
+      this.unit.face((Partner.isMobile ? aim.angle > 180 : aim.x < this.unit.x) ? -1 : 1);
     this.follow(clip);
     this.show(clip);
   }
   /** Aims where the player aims. */
   private follow(clip: UnitClip): void {
-    const { container, direction } = this.unit;
-    const from = clip.aimPoint && container ? placeOf(clip.aimPoint, container) : clip;
-    const x = (aim.x - from.x) * direction;
+    const { unit } = this;
+    const from = clip.aimPoint && unit.container ? placeOf(clip.aimPoint, unit.container) : unit;
+    const x = (aim.x - from.x) * unit.direction;
     const y = aim.y - from.y;
     const turned = aim.angle - QUARTER;
     this.angle = Partner.isMobile ? (turned > QUARTER ? 180 - turned : turned) / Trig.RADCONVERT : Math.atan2(y, x);
@@ -63,12 +63,12 @@ export class Aim {
     if (unit.selected) showFlight(unit, clip);
   }
   /** Turns the barrel towards the aim, as far as the unit's type allows it. Then sets `angle` to the barrel's angle. */
-  private turnBarrel({ unitState: { bazooka, choppa }, rotation }: UnitClip): void {
-    const { minAngle, maxAngle } = this.unit.type;
+  private turnBarrel({ unitState: { bazooka, choppa } }: UnitClip): void {
+    const { type, rotation, direction } = this.unit;
     const barrel = bazooka ?? choppa;
     if (!barrel) return;
-    const lean = rotation * this.unit.direction;
-    barrel.rotation = limit(this.angle * Trig.RADCONVERT - lean, minAngle, maxAngle);
+    const lean = rotation * direction;
+    barrel.rotation = limit(this.angle * Trig.RADCONVERT - lean, type.minAngle, type.maxAngle);
     this.angle = (barrel.rotation + lean) / Trig.RADCONVERT;
   }
   /** Turns the gun, the arms and the head towards the aim. */

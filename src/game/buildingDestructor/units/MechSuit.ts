@@ -108,7 +108,7 @@ export class MechSuit {
     if (!zone || !onScreen || !container) return;
     const fists = zone.getBounds(container);
     for (const tile of Battle.dynamicObjects) {
-      if (!isNear(tile, clip, REACH)) continue;
+      if (!isNear(tile, this.unit, REACH)) continue;
       if (tile.kind === 'block' && fists.intersects(cellOf(tile))) {
         tile.soften();
         tile.applyDamage(BLOW);

@@ -81,9 +81,9 @@ export class Movement {
   /** Moves the unit to the right if `direction` is 1, and to the left if it is -1. */
   walk(direction: int): void {
     const { unit } = this;
-    const { clip, box2dBody: body } = unit;
-    if (!clip || !body || this.isHeld) return;
-    const isAtEdge = direction < 0 ? clip.x <= MAP_EDGE : clip.x >= Battle.MAPPIXELWIDTH - MAP_EDGE;
+    const { x, box2dBody: body } = unit;
+    if (!body || this.isHeld) return;
+    const isAtEdge = direction < 0 ? x <= MAP_EDGE : x >= Battle.MAPPIXELWIDTH - MAP_EDGE;
     if (!isAtEdge) {
       if (stops(testForBlock_layer(unit.pointBeside(AHEAD * direction, 0), SOLID))) return;
       this.push(body, direction);
@@ -116,7 +116,7 @@ export class Movement {
       this.jump(body, JUMP * strength * type.jumpSpeed);
       return true;
     }
-    if (clip.y <= TOP_EDGE) return false;
+    if (unit.y <= TOP_EDGE) return false;
     this.jetPack?.thrust(clip, body);
     unit.mech?.jump(clip);
     if (this.hover?.canClimb) this.fly(body, -STEP, CLIMB);
@@ -152,7 +152,7 @@ export class Movement {
     }
     if (stops(testForBlock_layer_grid(unit.pointBeside(0, ABOVE), SOLID))) return;
     body.WakeUp();
-    if (unit.type.flies && clip.y < Battle.MAPPIXELHEIGHT) this.fly(body, STEP, SINK);
+    if (unit.type.flies && unit.y < Battle.MAPPIXELHEIGHT) this.fly(body, STEP, SINK);
   }
   private fly(body: b2Body, way: number, speed: number): void {
     body.m_linearVelocity.y = speed;

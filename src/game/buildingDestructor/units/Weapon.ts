@@ -5,6 +5,7 @@ import { LightningWeapon } from '../../battlefield/lightning';
 import { ArmyUnit } from '../../campaign/ArmyUnit';
 import { Config } from '../../general/Config';
 import { START } from '../../general/labels';
+import { isNear } from '../../general/place';
 import { SoundController } from '../../sound/SoundController';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
 import { CannonBall } from '../CannonBall';
@@ -52,8 +53,8 @@ export class Weapon {
     if ((type.isMech || attack === 'selfDestruct') && (state === 'fire' || state === 'shock')) return;
     // most units must stand still to shoot; `nextState` of `ArmyUnitInPlay` decides this once a frame
     if (attack === 'shot' && !type.firesOnTheMove && state !== 'aiming') return;
-    if (attack === 'blow') this.hitNearby(clip);
-    else if (attack === 'lightning') this.strikeNearest(clip);
+    if (attack === 'blow') this.hitNearby();
+    else if (attack === 'lightning') this.strikeNearest();
     else if (attack === 'selfDestruct') this.blowUp(clip);
     else if (attack === 'shot') this.shootVolley(clip);
   }
@@ -113,18 +114,19 @@ export class Weapon {
     const { gun, bazooka, choppa } = clip.unitState;
     const { container } = this.unit;
     const point = gun?.shootPoint ?? bazooka?.shootPoint ?? choppa?.shootPoint;
-    return point && container ? placeOf(point, container) : clip;
+    return point && container ? placeOf(point, container) : this.unit;
   }
 
   // attacking with lightning
 
   /** Starts a lightning strike on the nearest enemy within reach. */
-  private strikeNearest(clip: UnitClip): void {
+  private strikeNearest(): void {
+    const { unit } = this;
     let nearest = ZAP_REACH;
     let target: FragileBlock | null = null;
     for (const enemy of Battle.levelBadUnits) {
-      if (!enemy.clip || !enemy.isAlive) continue;
-      const distance = Math.hypot(enemy.clip.x - clip.x, enemy.clip.y - clip.y);
+      if (!enemy.isAlive) continue;
+      const distance = Math.hypot(enemy.x - unit.x, enemy.y - unit.y);
       if (distance > nearest || (target && distance === nearest)) continue;
       nearest = distance;
       target = enemy;
@@ -148,20 +150,18 @@ export class Weapon {
     this.reload();
   }
   /** Hits the enemies just ahead. Enemies that can't move are damaged, others only turn towards the unit. */
-  private hitNearby(clip: UnitClip): void {
+  private hitNearby(): void {
     const { unit } = this;
     this.reload();
     unit.show('fire');
     for (const enemy of Battle.levelBadUnits) {
-      const { clip: target, type } = enemy;
-      if (!target || !enemy.isAlive) continue;
-      const way = target.x - clip.x;
-      if (way * unit.direction <= 0 || Math.abs(way) > Config.GRIDSIZE || Math.abs(target.y - clip.y) > Config.GRIDSIZE)
-        continue;
-      if (type.movement === 'stands') enemy.applyDamage(unit.type.ammo.power);
-      else if (type.movement !== 'fixed') {
+      const { movement } = enemy.type;
+      const way = enemy.x - unit.x;
+      if (!enemy.isAlive || way * unit.direction <= 0 || !isNear(enemy, unit, Config.GRIDSIZE)) continue;
+      if (movement === 'stands') enemy.applyDamage(unit.type.ammo.power);
+      else if (movement !== 'fixed') {
         enemy.face(way > 0 ? -1 : 1);
-        target.exclaimMark?.gotoAndPlay(START);
+          enemy.clip?.exclaimMark?.gotoAndPlay(START);
       }
     }
   }
