@@ -65,10 +65,9 @@ export class BuildingDestructorMain extends Main {
     removeBaddiePointers();
     removeBackground();
     while (mapContainer.numChildren) mapContainer.removeChildAt(0);
-    for (const list of [Battle.dynamicObjects, Battle.staticObjects])
-      for (let i = list.length - 1; i >= 0; i--) {
-        list[i]?.destroy();
-      }
+    const tiles = [...Battle.dynamicObjects, ...Battle.staticObjects];
+    Battle.dynamicObjects = []; // so that shots that release lightning at their end strike nothing
+    for (const tile of tiles) tile.destroy();
     world.Destroy(); // also destroys the bodies that don't belong to a tile
     blockGrid.clear();
     mapContainer.parent?.removeChild(mapContainer);

@@ -8,10 +8,13 @@ import { updateView } from '../battlefield/view';
 import { blockGrid } from '../box2dTiles/blockGrid';
 import { CollisionFilterDefs as Filter } from '../box2dTiles/CollisionFilterDefs';
 import { GameState } from '../campaign/GameState';
+import { SoundController } from '../sound/SoundController';
+import { FragileBlockConfig as Kind } from '../tables/FragileBlockConfig';
 import { UnitConfig } from '../tables/UnitConfig';
 import { CannonBall } from './CannonBall';
 import { focusOnClip, scrollH, scrollV } from './camera';
 import { addExplosiveForce } from './explosions';
+import { addObject } from './FragileBlock';
 import { pointer } from './input';
 import { confirmAirStrike, useAirStrike } from './strikes';
 
@@ -81,7 +84,7 @@ test('an explosion pushes near blocks away, and pulls in blocks that are further
   const pushes: number[][] = [];
   t.mock.method(b2Body.prototype, 'ApplyImpulse', ({ x, y }: b2Vec2) => pushes.push([x, y].map(Math.round)));
   const blast = (x: number, radius: number): number[][] => {
-    const ball = launch(x, 61, 0, { power: 10 });
+    const ball = launch(x, 60, 0, { power: 10 });
     ball.createExplosionRadius(radius);
     Battle.world?.Step(1e-6, 1);
     addExplosiveForce(ball, ball.power);
@@ -124,4 +127,17 @@ test('the camera stops at the edges of the map, and centres a clip on which it f
   for (let i = 0; i < 40; i++) focusOnClip(goal);
   assert.ok(Math.abs(camera.x + 700 - 320) < 5 && Math.abs(camera.y + 400 - 225) < 5, `${camera.x}, ${camera.y}`);
   battle.cleanUp();
+});
+
+test('a grenade releases lightning when it is destroyed, but not when the battle is left', () => {
+  const battle = openBattle(draw(['........', '........', '########'], IDS));
+  const enemy = addObject(Kind.ALLFRAGILEBLOCKS.indexOf(Kind.STANDARDALIENL), 160, 40);
+  const heard: string[] = [];
+  SoundController.soundsClip = { getChildByName: (name: string) => void heard.push(name) } as never;
+  const [thrown] = [120, 150].map((x) => launch(x, 40, 0, { type: UnitConfig.GRENADE }));
+  thrown?.destroy();
+  assert.deepEqual([heard.splice(0)[0], enemy.zapCountDown > 0], ['teslaFire', true]);
+  battle.cleanUp();
+  assert.deepEqual(heard, []);
+  SoundController.soundsClip = null;
 });
