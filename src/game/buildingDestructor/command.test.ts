@@ -150,6 +150,16 @@ test('followers keep their distances, and a group fires once for each press of t
   press.end();
   leadGroup(leader, false);
   press.begin();
+  const late = Battle.levelUnits[2] as Soldier;
+  const { fire } = late.weapon;
+  late.weapon.fire = () => false; // it is still walking
+  leadGroup(leader, false);
+  late.weapon.fire = fire;
+  leadGroup(leader, false);
+  assert.deepEqual(shots(), [2, 1, 0, 0], 'a unit that could not fire at first does so later in the same press');
+  press.end();
+  leadGroup(leader, false);
+  press.begin();
   leadGroup(leader, false);
   assert.deepEqual(shots(), [1, 1, 0, 0]);
   fireByStick();

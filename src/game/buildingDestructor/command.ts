@@ -208,10 +208,7 @@ const firesWithLeader = ({ x, type }: ArmyUnitInPlay, leader: ArmyUnitInPlay): b
  */
 function fireWithLeader(unit: ArmyUnitInPlay): void {
   if (!press.firesGroup) unit.hasForceFired = false;
-  else if (!unit.hasForceFired && unit.weapon.isLoaded) {
-    unit.weapon.fire();
-    unit.hasForceFired = !unit.type.isRapidFire;
-  }
+  else if (!unit.hasForceFired && unit.weapon.fire()) unit.hasForceFired = !unit.type.isRapidFire;
 }
 /**
  * Fires once with the selected unit and with each unit that fires with it. Called when the player taps the fire stick.

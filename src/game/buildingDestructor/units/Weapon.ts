@@ -45,18 +45,20 @@ export class Weapon {
   get hasFired(): boolean {
     return this.reloadTime > 0 && this.reloadTime === this.unit.type.reloadTime;
   }
-  fire(): void {
+  /** Attacks, unless something prevents it. Returns true if the unit has attacked. */
+  fire(): boolean {
     const { clip, onScreen, type, state, teleport } = this.unit;
     const { attack } = type.ammo;
-    if (!this.isLoaded || !clip || !onScreen || teleport.isRunning) return;
+    if (!this.isLoaded || !clip || !onScreen || teleport.isRunning) return false;
     // a mech can't shoot while it strikes; paralysed tanks and aircraft can
-    if ((type.isMech || attack === 'selfDestruct') && (state === 'fire' || state === 'shock')) return;
+    if ((type.isMech || attack === 'selfDestruct') && (state === 'fire' || state === 'shock')) return false;
     // most units must stand still to shoot; `nextState` of `ArmyUnitInPlay` decides this once a frame
-    if (attack === 'shot' && !type.firesOnTheMove && state !== 'aiming') return;
+    if (attack === 'shot' && !type.firesOnTheMove && state !== 'aiming') return false;
     if (attack === 'blow') this.hitNearby();
     else if (attack === 'lightning') this.strikeNearest();
     else if (attack === 'selfDestruct') this.blowUp(clip);
     else if (attack === 'shot') this.shootVolley(clip);
+    return !this.isLoaded;
   }
   private reload(): void {
     const { reloadTime, ammo } = this.unit.type;
@@ -64,8 +66,8 @@ export class Weapon {
     countAttack(ammo);
   }
   /** Called once a frame. Continues a strike by lightning, reloads the weapon, and shows whether it is loaded. */
-  update({ x, y, aimArrow, unitState: { sonicboomer } }: UnitClip): void {
-    this.lightning.update(x, y - COIL);
+  update({ aimArrow, unitState: { sonicboomer } }: UnitClip): void {
+    this.lightning.update(this.unit.x, this.unit.y - COIL);
     if (this.reloadTime > 0) this.reloadTime--;
     if (aimArrow) aimArrow.visible = this.isLoaded && this.unit.type.hasAimArrow;
     if (this.isLoaded && sonicboomer && sonicboomer.currentLabel !== 'open') sonicboomer.gotoAndStop('open');
@@ -161,7 +163,7 @@ export class Weapon {
       if (movement === 'stands') enemy.applyDamage(unit.type.ammo.power);
       else if (movement !== 'fixed') {
         enemy.face(way > 0 ? -1 : 1);
-          enemy.clip?.exclaimMark?.gotoAndPlay(START);
+        enemy.clip?.exclaimMark?.gotoAndPlay(START);
       }
     }
   }
