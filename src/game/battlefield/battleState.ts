@@ -57,7 +57,10 @@ export const Battle = perBattle(() => ({
   dynamicObjects: [] as Tile[],
   levelBadUnits: [] as FragileBlock[],
   civilianObjects: [] as FragileBlock[],
-  /** Includes units that have died. */
+  /**
+   * Includes units that have died. The keys for the next and the previous unit follow the order of this list, and the
+   * last followers stay closest to the selected unit. `lineUp` in command.ts sorts it; new units are added at the end.
+   */
   levelUnits: [] as ArmyUnitInPlay[],
   bulletContactPositions: [] as BulletContact[],
   dropshipGraphic: null as Clips['DropShip'] | null,

@@ -5,7 +5,7 @@ import { Key } from '../general/Key';
 import { perBattle } from '../general/perBattle';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { approach, camera, focusOnClip, follow } from './camera';
-import { changeGrouping, leadGroup, quickSelectUnit } from './command';
+import { changeGrouping, leadGroup, lineUp, quickSelectUnit } from './command';
 import { releaseUnits, teleportUnits } from './dropShip';
 import { leftStick } from './input';
 import { currentPhase } from './phase';
@@ -34,16 +34,8 @@ export function commandArmy(): void {
 
 /** Moves the selected unit by keys and the left stick, then updates its group. */
 function steer(unit: ArmyUnitInPlay): void {
-  if (isHeld(Key.A, Key.LEFT) || leftStick.left) {
-    unit.movement.walk(-1);
-    sortUnits(-1);
-    markSteered();
-  }
-  if (isHeld(Key.D, Key.RIGHT) || leftStick.right) {
-    unit.movement.walk(1);
-    sortUnits(1);
-    markSteered();
-  }
+  if (isHeld(Key.A, Key.LEFT) || leftStick.left) walk(unit, -1);
+  if (isHeld(Key.D, Key.RIGHT) || leftStick.right) walk(unit, 1);
   let isJumping = false;
   if (isUpHeld() && !keys.isDone) {
     isJumping = unit.movement.rise();
@@ -57,24 +49,15 @@ function steer(unit: ArmyUnitInPlay): void {
   if (camera.mode !== 'stay' && unit.clip) focusOnClip(unit.clip);
   leadGroup(unit, isJumping);
 }
+function walk(unit: ArmyUnitInPlay, direction: int): void {
+  unit.movement.walk(direction);
+  lineUp(direction);
+  markSteered();
+}
 function markSteered(): void {
   Battle.steered = true;
   follow();
 }
-/**
- * Sorts the units by x: ascending if `direction` is 1, descending if it is -1. The keys for the next and the previous
- * unit follow this order. Uses insertion sort, which is the fastest for a short list that is almost sorted.
- */
-function sortUnits(direction: int): void {
-  const units = Battle.levelUnits;
-  for (let i = 1; i < units.length; i++) {
-    const unit = units[i]!;
-    let at = i;
-    for (; at > 0 && (units[at - 1]!.x - unit.x) * direction > 0; at--) units[at] = units[at - 1]!;
-    units[at] = unit;
-  }
-}
-
 function selectByKeys(): void {
   if (currentPhase() === 'running' && !keys.isDone) {
     const step = isHeld(Key.MINUS) ? -1 : isHeld(Key.EQUAL) ? 1 : 0;
