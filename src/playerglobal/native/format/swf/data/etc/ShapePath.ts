@@ -1,10 +1,10 @@
 import { define, type int } from '../../../../../../kernel/asc';
 import type { SWFFillStyle } from '../SWFFillStyle';
 import type { SWFLineStyle } from '../SWFLineStyle';
-import { SWFShapeRecord } from '../SWFShapeRecord';
-import type { SWFShapeRecordCurvedEdge } from '../SWFShapeRecordCurvedEdge';
-import type { SWFShapeRecordStraightEdge } from '../SWFShapeRecordStraightEdge';
-import { StyleState, type SWFShapeRecordStyleChange } from '../SWFShapeRecordStyleChange';
+import type { SWFShapeRecord } from '../SWFShapeRecord';
+import { SWFShapeRecordCurvedEdge } from '../SWFShapeRecordCurvedEdge';
+import { SWFShapeRecordStraightEdge } from '../SWFShapeRecordStraightEdge';
+import { StyleState, SWFShapeRecordStyleChange } from '../SWFShapeRecordStyleChange';
 import { CurvedEdge } from './CurvedEdge';
 import { ShapeSubPath } from './ShapeSubPath';
 import { StraightEdge } from './StraightEdge';
@@ -41,6 +41,16 @@ export class ShapePath {
   private fills: StyleMap = new Map();
   private lines: StyleMap = new Map();
 
+  // the current position in twips, and the indexes of the current styles
+  private x: int = 0;
+  private y: int = 0;
+  private fillStyle0: int = 0;
+  private fillStyle1: int = 0;
+  private lineStyle: int = 0;
+  // added to the style indexes of records, which count within the latest styles
+  private fillOffset: int = 0;
+  private lineOffset: int = 0;
+
   constructor(
     records: readonly SWFShapeRecord[],
     fillStyles: readonly SWFFillStyle[],
@@ -48,58 +58,13 @@ export class ShapePath {
   ) {
     this.fillStyles = [...fillStyles];
     this.lineStyles = [...lineStyles];
-    let x = 0;
-    let y = 0;
-    let fillOffset = 0;
-    let lineOffset = 0;
-    let fillStyle0 = 0;
-    let fillStyle1 = 0;
-    let lineStyle = 0;
     for (const record of records) {
-      if (record.type === SWFShapeRecord.TYPE_STRAIGHTEDGE) {
-        const { deltaX, deltaY } = record as SWFShapeRecordStraightEdge;
-        const toX = x + deltaX;
-        const toY = y + deltaY;
-        this.path.push(StraightEdge.__pool.get().__setTo(x, y, toX, toY, lineStyle, fillStyle0));
-        x = toX;
-        y = toY;
-      } else if (record.type === SWFShapeRecord.TYPE_CURVEDEDGE) {
-        const { controlDeltaX, controlDeltaY, anchorDeltaX, anchorDeltaY } = record as SWFShapeRecordCurvedEdge;
-        const controlX = x + controlDeltaX;
-        const controlY = y + controlDeltaY;
-        const toX = controlX + anchorDeltaX;
-        const toY = controlY + anchorDeltaY;
-        this.path.push(CurvedEdge.__pool.get().__setTo(x, y, controlX, controlY, toX, toY, lineStyle, fillStyle0));
-        x = toX;
-        y = toY;
-      } else if (record.type === SWFShapeRecord.TYPE_STYLECHANGE) {
-        const change = record as SWFShapeRecordStyleChange;
-        const states = change.__getStates();
-        if (states & (StyleState.MOVE | StyleState.STYLES)) this.endSubPath(lineStyle, fillStyle0, fillStyle1);
-        if (states & StyleState.NEW_STYLES) {
-          fillOffset = this.fillStyles.length;
-          lineOffset = this.lineStyles.length;
-          for (const style of change.fillStyles) this.fillStyles.push(style);
-          for (const style of change.lineStyles) this.lineStyles.push(style);
-        }
-        if (
-          (states & StyleState.STYLES) === StyleState.STYLES &&
-          !(change.fillStyle0 | change.fillStyle1 | change.lineStyle)
-        ) {
-          this.endGroup();
-          fillStyle0 = fillStyle1 = lineStyle = 0;
-        } else {
-          if (states & StyleState.LINE) lineStyle = change.lineStyle && change.lineStyle + lineOffset;
-          if (states & StyleState.FILL_0) fillStyle0 = change.fillStyle0 && change.fillStyle0 + fillOffset;
-          if (states & StyleState.FILL_1) fillStyle1 = change.fillStyle1 && change.fillStyle1 + fillOffset;
-        }
-        if (states & StyleState.MOVE) {
-          x = change.moveDeltaX;
-          y = change.moveDeltaY;
-        }
-      } else break;
+      if (record instanceof SWFShapeRecordStraightEdge) this.addLine(record);
+      else if (record instanceof SWFShapeRecordCurvedEdge) this.addCurve(record);
+      else if (record instanceof SWFShapeRecordStyleChange) this.changeStyles(record);
+      else break;
     }
-    this.endSubPath(lineStyle, fillStyle0, fillStyle1);
+    this.endSubPath();
     this.endGroup();
   }
   /** Returns the edges to their pool. */
@@ -108,9 +73,45 @@ export class ShapePath {
       for (const path of paths) for (const edge of path) edge.__release();
   }
 
+  private addLine({ deltaX, deltaY }: SWFShapeRecordStraightEdge): void {
+    const { x, y } = this;
+    this.x += deltaX;
+    this.y += deltaY;
+    this.path.push(StraightEdge.__pool.get().__setTo(x, y, this.x, this.y, this.lineStyle, this.fillStyle0));
+  }
+  private addCurve(record: SWFShapeRecordCurvedEdge): void {
+    const { x, y, lineStyle, fillStyle0 } = this;
+    const controlX = x + record.controlDeltaX;
+    const controlY = y + record.controlDeltaY;
+    this.x = controlX + record.anchorDeltaX;
+    this.y = controlY + record.anchorDeltaY;
+    const edge = CurvedEdge.__pool.get();
+    this.path.push(edge.__setTo(x, y, controlX, controlY, this.x, this.y, lineStyle, fillStyle0));
+  }
+  private changeStyles(change: SWFShapeRecordStyleChange): void {
+    const { fillStyle0, fillStyle1, lineStyle } = change;
+    const states = change.__getStates();
+    if (states & (StyleState.MOVE | StyleState.STYLES)) this.endSubPath();
+    if (states & StyleState.NEW_STYLES) {
+      this.fillOffset = this.fillStyles.length;
+      this.lineOffset = this.lineStyles.length;
+      this.fillStyles.push(...change.fillStyles);
+      this.lineStyles.push(...change.lineStyles);
+    }
+    if (states & StyleState.FILL_0) this.fillStyle0 = fillStyle0 && fillStyle0 + this.fillOffset;
+    if (states & StyleState.FILL_1) this.fillStyle1 = fillStyle1 && fillStyle1 + this.fillOffset;
+    if (states & StyleState.LINE) this.lineStyle = lineStyle && lineStyle + this.lineOffset;
+    const setsAll = (states & StyleState.STYLES) === StyleState.STYLES;
+    if (setsAll && !(fillStyle0 | fillStyle1 | lineStyle)) this.endGroup();
+    if (states & StyleState.MOVE) {
+      this.x = change.moveDeltaX;
+      this.y = change.moveDeltaY;
+    }
+  }
+
   /** Ends the current sub-path and adds it to the maps, once for each of its styles. */
-  private endSubPath(lineStyle: int, fillStyle0: int, fillStyle1: int): void {
-    const begin = this.subPathBegin;
+  private endSubPath(): void {
+    const { subPathBegin: begin, fillStyle0, fillStyle1, lineStyle } = this;
     const end = this.path.length - 1;
     if (end < begin) return;
     if (fillStyle0) this.pushSubPath(this.fills, begin, end, fillStyle0, false);
@@ -118,7 +119,6 @@ export class ShapePath {
     if (lineStyle) this.pushSubPath(this.lines, begin, end, lineStyle, false);
     this.subPathBegin = end + 1;
   }
-
   private pushSubPath(map: StyleMap, pathBegin: int, pathEnd: int, styleIdx: int, reverse: boolean): void {
     const first = this.path[pathBegin]!;
     const last = this.path[pathEnd]!;
