@@ -266,46 +266,43 @@ class Painting {
 
   /** Strokes the lines of the section, which extends from `sectionAt` to `end` in the command list. */
   private drawLines(end: int): void {
-    const { ctx } = this;
     const { commands } = this.drawing;
     const opening = commands[this.sectionAt];
     const hasFill = opening !== undefined && beginsFill(opening);
-    let hasPath = false;
-    // The first segment of the canvas's current subpath. The subpath is closed when it returns to its start.
-    let subpath: Segment | null = null;
-    // The outline of a fill extends from one MOVE_TO to the next, even if changes of the line style divide it into
-    // several subpaths. An open outline is closed with a straight edge, which gets a line, too. These are its first and
-    // its last segment so far.
+    this.ctx.beginPath();
+    let start = this.sectionAt;
+    for (let i = start; i <= end; i++) {
+      if (i < end && commands[i]!.opcode !== Opcode.MOVE_TO) continue;
+      // without a command that ends the fill, its last outline stays open
+      this.addOutline(start, i, hasFill && i < commands.length);
+      start = i + 1;
+    }
+    this.stroke();
+  }
+  /**
+   * Adds the lines from index `start` up to `end` to the canvas's path. No MOVE_TO lies between them, but changes of the
+   * line style may divide them into several subpaths. `isClosed`: true if they surround a fill. The straight edge that
+   * closes the fill then gets a line, too.
+   */
+  private addOutline(start: int, end: int, isClosed: boolean): void {
+    const { ctx } = this;
+    const { commands } = this.drawing;
     let first: Segment | null = null;
     let last: Segment | null = null;
-    const closeOutline = () => {
-      if (!hasFill || !this.isLineVisible || !first || !last || isSamePoint(last, first.from)) return;
-      if (first === last && first.opcode === Opcode.LINE_TO) return; // a single line has no area to close
-      if (subpath && isSamePoint(subpath.from, first.from)) ctx.closePath();
-      else {
-        if (!subpath) ctx.moveTo(last.x, last.y);
-        ctx.lineTo(first.from.x, first.from.y);
-      }
-      hasPath = true;
-    };
-    ctx.beginPath();
-    for (let i = this.sectionAt; i < end; i++) {
+    // The first segment of the canvas's current subpath. The subpath is closed when it returns to its start.
+    let subpath: Segment | null = null;
+    for (let i = start; i < end; i++) {
       const command = commands[i]!;
       switch (command.opcode) {
         case Opcode.LINE_STYLE:
-          if (hasPath) this.stroke();
-          hasPath = false;
-          subpath = null;
+          this.stroke();
           ctx.beginPath();
+          subpath = null;
           this.setLineStyle(command);
           break;
         case Opcode.LINE_GRADIENT_STYLE:
         case Opcode.LINE_BITMAP_STYLE:
           this.setLinePaint(command);
-          break;
-        case Opcode.MOVE_TO:
-          closeOutline();
-          first = last = subpath = null;
           break;
         case Opcode.LINE_TO:
         case Opcode.CURVE_TO:
@@ -315,7 +312,6 @@ class Painting {
           if (!this.isLineVisible) break;
           addToPath(ctx, command, !subpath);
           subpath ??= command;
-          hasPath = true;
           if (!isSamePoint(command, subpath.from)) break;
           const isLast = i + 1 === end || !isSegment(commands[i + 1]!);
           if (subpath !== command) {
@@ -325,9 +321,13 @@ class Painting {
         }
       }
     }
-    // without a command that ends the fill, its outline stays open
-    if (end < commands.length) closeOutline();
-    if (hasPath) this.stroke();
+    if (!isClosed || !this.isLineVisible || !first || !last || isSamePoint(last, first.from)) return;
+    if (first === last && first.opcode === Opcode.LINE_TO) return; // a single line has no area to close
+    if (subpath && isSamePoint(subpath.from, first.from)) ctx.closePath();
+    else {
+      if (!subpath) ctx.moveTo(last.x, last.y);
+      ctx.lineTo(first.from.x, first.from.y);
+    }
   }
   private setLineStyle({ thickness, color, alpha, caps, joints, miterLimit }: LineStyle): void {
     const { ctx } = this;
