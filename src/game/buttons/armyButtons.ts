@@ -77,7 +77,7 @@ defineButtons('com.brindlewick.buttons', {
   StartMissionButton(button) {
     if (button.name === 'start_real') {
       startMission();
-      holderOf(button).gotoAndStop(1);
+      holderOf(button).gotoAndStop('wait');
     } else {
       saveCampaign();
       openScreen('theGame');

@@ -43,7 +43,7 @@ export class GamePanel extends MovieClip {
   }
 
   clear(): void {
-    this.panelContent.gotoAndStop(1);
+    this.panelContent.gotoAndStop('empty');
   }
   sharpen(): void {
     this.stage!.quality = StageQuality.HIGH;

@@ -9,7 +9,7 @@ export const loopScripts: Scripts = {
   new_space_units_127_705: { 1: playFromAny(60, 2) },
   jungleunits86_1619: { 1: playFromAny(40, 2) },
   jungleunits102_1620: { 1: playFromAny(40, 2) },
-  spottedBar_1528: { end: (clip) => clip.gotoAndStop(1) },
+  spottedBar_1528: { end: (clip) => clip.gotoAndStop('off') },
 
   // gems, lava and steam
   coinanim_2175: { 1: stopOnAny(5, 2) },

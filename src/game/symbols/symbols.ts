@@ -4,7 +4,7 @@
 //   export const menuScripts: Scripts = {
 //     highscore_button_container_3019: { 1: hide },       // scripts.ts has the usual ones
 //     memorial_3096: { on: ({ p1 }) => { … } },           // on the label "on", the film has this child
-//     spottedBar_1528: { end: (clip) => clip.gotoAndStop(1) },
+//     spottedBar_1528: { end: (clip) => clip.gotoAndStop('off') },
 //   };
 //
 // Symbols that need more code have a class of their own. Its registered name connects it with the symbol. `define`
