@@ -184,25 +184,24 @@ export const ORDERS = {
 // ---------- soldiers: the captain, the fallen, their health ----------
 /** The captain who gives the briefing: head and shoulders, 100 x 104, with the bottom edge at y 0. */
 export function captain() {
-  const k = 2.5;
-  const P = (points: string) => poly(numbers(points).map(([x, y, r = 0]) => [x * k, y * k - 36, r * k]));
-  const o = (x: number, y: number, r: number) => oval(x * k, y * k - 36, r * k);
-  const glass = P(HELMET.glass);
+  /** Enlarges an outline of the small helmet. */
+  const large = (points: string) => poly(numbers(points).map(([x, y, r = 0]) => [x * 2.5, y * 2.5 - 36, r * 2.5]));
+  const glass = large(HELMET.glass);
   return fuse(
     [
-      solid(leaf(-5 * k, -16 * k - 36, 28, 13, -154, 0, 0.5), SPRIG),
-      solid(leaf(-5 * k, -16 * k - 36, 31, 15, -108, 0, 0.5), SPRIG),
+      solid(leaf(-12.5, -76, 28, 13, -154, 0, 0.5), SPRIG),
+      solid(leaf(-12.5, -76, 31, 15, -108, 0, 0.5), SPRIG),
       solid(poly('-46 0, -46 -20 10, -30 -36 8, 30 -36 8, 44 -20 10, 44 0'), ENAMEL, 0.2, 0.66),
       solid(poly('-49 0, -50 -22 8, -32 -33 8, -22 -12 6, -24 0'), SIGNAL, 0.26, 0.7),
       solid(poly('47 0, 48 -22 8, 32 -33 8, 22 -12 6, 24 0'), SIGNAL, 0.26, 0.7),
       solid(rect(-26, -44, 54, 14, 6), GEAR, 0.24, 0.7),
-      solid(P(HELMET.shell), ENAMEL, 0.26, 0.8),
-      path(P('-10.5 -15 2, -6 -18.6 2, 11 -15.6 1, 12 -12.6 1, -11 -11.6 1'), SIGNAL[1]),
+      solid(large(HELMET.shell), ENAMEL, 0.26, 0.8),
+      path(large('-10.5 -15 2, -6 -18.6 2, 11 -15.6 1, 12 -12.6 1, -11 -11.6 1'), SIGNAL[1]),
       { d: glass, fill: lit(glass, [VISOR[0], VISOR[0], VISOR[1]], 0.2, 0.6), line: INK, w: 1.6 },
-      path(P(HELMET.glint), VISOR[2]),
-      path(P(HELMET.glimmer), VISOR[2], { a: 0.7 }),
-      { d: o(-5, -7, 3.2), fill: SIGNAL[0] },
-      path(o(-5, -7.6, 2.2), SIGNAL[1]),
+      path(large(HELMET.glint), VISOR[2]),
+      path(large(HELMET.glimmer), VISOR[2], { a: 0.7 }),
+      { d: oval(-12.5, -53.5, 8), fill: SIGNAL[0] },
+      path(oval(-12.5, -55, 5.5), SIGNAL[1]),
       path(poly('-7 -24, 0 -20, 7 -24, 7 -16, 0 -12, -7 -16'), LANTERN[1]),
       path(poly('-7 -13, 0 -9, 7 -13, 7 -9, 0 -5, -7 -9'), LANTERN[1]),
     ],

@@ -54,19 +54,27 @@ function letters(word: string, size: number, arch = 0): Outline[] {
  * edge and a green sprig.
  */
 export function title(word: string, size = 84): Picture {
-  const l = letters(word, size, 10);
-  const d = l.flat();
-  const b = box(d);
+  const face = letters(word, size, 10).flat();
+  const { y: top, r: right, b: bottom } = box(face);
   const lip = size * 0.1;
-  const low = move(d, 0, lip);
-  const h = b.b - b.y;
+  const low = move(face, 0, lip);
   return [
-    paths([move(d, 0, lip * 1.5), d], INK, { line: INK, w: size * 0.2 }),
-    paths([low, d], SIGNAL[0], { line: SIGNAL[0], w: size * 0.075 }),
-    path(d, SIGNAL[1], { line: SIGNAL[1], w: size * 0.075 }),
+    paths([move(face, 0, lip * 1.5), face], INK, { line: INK, w: size * 0.2 }),
+    paths([low, face], SIGNAL[0], { line: SIGNAL[0], w: size * 0.075 }),
+    path(face, SIGNAL[1], { line: SIGNAL[1], w: size * 0.075 }),
     path(
-      d,
-      fade(0, b.y, 0, b.b, [0, '#ffffff'], [0.46, ENAMEL[2]], [0.48, LANTERN[2]], [0.78, LANTERN[1]], [1, LANTERN[0]]),
+      face,
+      fade(
+        0,
+        top,
+        0,
+        bottom,
+        [0, '#ffffff'],
+        [0.46, ENAMEL[2]],
+        [0.48, LANTERN[2]],
+        [0.78, LANTERN[1]],
+        [1, LANTERN[0]],
+      ),
     ),
     put(
       fuse(
@@ -77,8 +85,8 @@ export function title(word: string, size = 84): Picture {
         ],
         2,
       ),
-      b.r - size * 0.98,
-      b.y + h * 0.1,
+      right - size * 0.98,
+      top + (bottom - top) * 0.1,
       0,
       size / 92,
     ),

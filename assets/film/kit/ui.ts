@@ -58,45 +58,42 @@ interface ButtonLook {
   ramp?: Ramp;
   icon?: Icon;
 }
+/** Returns the colours of a button's face in a state. */
+function faceOf(state: string, ramp: Ramp): Ramp {
+  if (state === 'down') return [ramp[0], mix(ramp[1], ramp[0], 0.45), ramp[1]];
+  if (state !== 'over') return ramp;
+  return ramp === GEAR ? WARM_GEAR : ramp === LAGOON ? BRIGHT_LAGOON : tinge(ramp, '#fff2a0', 0.34);
+}
 /**
  * Draws a button without its word. It has the same outline in all states, so that the area that reacts to the pointer
  * never changes. The origin is the top left corner.
  */
 export function button(w: number, h: number, { state = 'up', ramp = SIGNAL, icon }: ButtonLook = {}): Picture {
-  const c = Math.min(12, h * 0.28);
+  const cut = Math.min(12, h * 0.28);
   const lip = Math.max(3, h * 0.1);
   const sink = state === 'down' ? lip : 0;
-  const r: Ramp =
-    state === 'over'
-      ? ramp === GEAR
-        ? WARM_GEAR
-        : ramp === LAGOON
-          ? BRIGHT_LAGOON
-          : tinge(ramp, '#fff2a0', 0.34)
-      : state === 'down'
-        ? [ramp[0], mix(ramp[1], ramp[0], 0.45), ramp[1]]
-        : ramp;
-  const face = plate(0, sink, w, h - lip, c);
+  const [shade, body, light] = faceOf(state, ramp);
+  const upper = mix(body, light, 0.3);
   return [
-    state === 'over' && stroke(plate(-3, -3, w + 6, h + 6, c + 1), LANTERN[2], 2.4),
+    state === 'over' && stroke(plate(-3, -3, w + 6, h + 6, cut + 1), LANTERN[2], 2.4),
     fuse(
       [
-        { d: plate(0, lip, w, h - lip, c), fill: mix(ramp[0], INK, 0.35) },
+        { d: plate(0, lip, w, h - lip, cut), fill: mix(ramp[0], INK, 0.35) },
         {
-          d: face,
+          d: plate(0, sink, w, h - lip, cut),
           fill: fade(
             0,
             sink,
             0,
             sink + h - lip,
-            [0, r[2]],
-            [0.1, r[2]],
-            [0.12, mix(r[1], r[2], 0.3)],
-            [0.5, mix(r[1], r[2], 0.3)],
-            [0.52, r[1]],
-            [0.9, r[1]],
-            [0.92, r[0]],
-            [1, r[0]],
+            [0, light],
+            [0.1, light],
+            [0.12, upper],
+            [0.5, upper],
+            [0.52, body],
+            [0.9, body],
+            [0.92, shade],
+            [1, shade],
           ),
         },
         h > 43 && w > 125 && [bolt(8, 8 + sink), bolt(w - 8, h - lip - 8 + sink)],

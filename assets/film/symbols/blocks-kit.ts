@@ -556,7 +556,7 @@ export interface BlockOptions {
    * The plants on the block's top. "bare": none; "": moss at random on stone and rock, otherwise none. The default is
    * "turf" for earth and "" for other materials.
    */
-  on?: 'turf' | 'moss' | 'bare' | '';
+  on?: 'turf' | 'bare' | '';
   /** A drawing that is added in front of the block's texture. */
   over?: Picture;
   /** The look of a metal plate, from 0 to 3. By default, it is random. */
@@ -577,8 +577,8 @@ export function block(kind: BlockKind, options: BlockOptions = {}): Picture {
   const area = region(all, outline);
   const inside = [...planes.map(([nx, ny, d]): Plane => [nx, ny, d + outline]), ...CELL];
   /** Fills the part of the block that is between `from` and `to` pixels away from a side. */
-  const band = ([nx, ny, d]: Plane, from: number, to: number, fill: Colour, look?: Look) =>
-    path(outlineOf(cutBy(cutBy(area, [nx, ny, d + from]), [-nx, -ny, -d - to])), fill, look);
+  const band = ([nx, ny, d]: Plane, from: number, to: number, fill: Colour, more?: Look) =>
+    path(outlineOf(cutBy(cutBy(area, [nx, ny, d + from]), [-nx, -ny, -d - to])), fill, more);
   /** Draws the light, the shade or the turf along an open side. */
   const rim = (side: Plane): Picture => {
     const [nx, ny, d] = side;
@@ -597,7 +597,7 @@ export function block(kind: BlockKind, options: BlockOptions = {}): Picture {
   };
   const parts = [trimTo(texture(rnd, open, look), inside), all.sides.map(rim)];
   const mayHaveMoss = !on && open.includes('T') && (kind === 'stone' || kind === 'rock');
-  if (on === 'moss' || (mayHaveMoss && rnd() < 0.55)) parts.push(trimTo(moss(rnd), inside));
+  if (mayHaveMoss && rnd() < 0.55) parts.push(trimTo(moss(rnd), inside));
   if (back) return kind === 'earth' ? hazy([parts, over], 0.6, CAVE) : hazy([parts, over]);
   const whole = region(all);
   if (kind !== 'glass') return [planes.length > 0 && path(outlineOf(whole), INK), parts, over];
