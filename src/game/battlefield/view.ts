@@ -1,6 +1,7 @@
 import type { int } from '../../kernel/asc';
 import { Cor } from '../general/Cor';
 import { perBattle } from '../general/perBattle';
+import type { Box } from '../general/place';
 import { Battle } from './battleState';
 
 /** The size of the view, in pixels. The strip below it holds the counters. */
@@ -31,11 +32,5 @@ export function updateView(): void {
 export const isInView = (x: number, y: number, border: int): boolean =>
   x > view.left - border && x < view.right + border && y > view.top - border && y < view.bottom + border;
 
-/** How far a clip extends from its position, in pixels. Clips can be mirrored, so `side` applies to both sides. */
-export interface Box {
-  readonly side: number;
-  readonly above: number;
-  readonly below: number;
-}
 export const isBoxInView = (x: number, y: number, { side, above, below }: Box): boolean =>
   x + side > view.left && x - side < view.right && y + below > view.top && y - above < view.bottom;

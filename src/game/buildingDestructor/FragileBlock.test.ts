@@ -15,7 +15,7 @@ import { UnitConfig } from '../tables/UnitConfig';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { CannonBall } from './CannonBall';
 import { explosionQueue } from './explosionQueue';
-import type { FragileBlock } from './FragileBlock';
+import { addObject, type FragileBlock } from './FragileBlock';
 import type { Nest } from './objects/Nest';
 import type { Hops } from './objects/Patrol';
 
@@ -97,6 +97,17 @@ test('enemies wake, and the worm strikes, in step with their animations', () => 
     assert.ok(worm.clip?.unitstate.bossAttack?.attacking);
   }
   assert.equal(volleys, 11);
+  battle.cleanUp();
+});
+
+test('the extent of each type covers the pictures of its objects', () => {
+  const battle = openField('');
+  for (const [index, { extent }] of Kind.ALLFRAGILEBLOCKS.entries()) {
+    const { clip } = addObject(index, 400, 100);
+    const { left, right, top, bottom } = clip!.getBounds(clip);
+    const isCovered = Math.max(-left, right) <= extent.side && -top <= extent.above && bottom <= extent.below;
+    assert.ok(isCovered, `object ${index + 1}: ${[left, right, top, bottom].join(' ')}`);
+  }
   battle.cleanUp();
 });
 

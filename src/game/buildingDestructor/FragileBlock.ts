@@ -5,7 +5,7 @@ import { battleChance } from '../battlefield/battleChance';
 import { Battle } from '../battlefield/battleState';
 import { SOLID } from '../battlefield/layers';
 import { SHOCK } from '../battlefield/lightning';
-import { type Box, isBoxInView } from '../battlefield/view';
+import { isBoxInView } from '../battlefield/view';
 import { basicTile, cornersOf } from '../box2dTiles/basicTile';
 import { CollisionFilterDefs as Filter } from '../box2dTiles/CollisionFilterDefs';
 import { tileOf } from '../box2dTiles/Tile';
@@ -286,12 +286,12 @@ export class FragileBlock extends basicTile {
     const patrol = this.enemy?.patrol;
     if (this.isAlive && patrol && this.type.movement === 'drives') this.leanTo(patrol.slope);
     else this.turnTo(body.GetAngle() * Trig.RADCONVERT);
-    this.cull(clip);
+    this.cull();
   }
   /** Adds the clip and its fire to the display list when they come into view, and removes them when they leave it. */
-  private cull(clip: ObjectClip): void {
+  private cull(): void {
     const wasOnScreen = this.onScreen;
-    this.setOnScreen(isBoxInView(this.x, this.y, boundsOf(this.type, clip)));
+    this.setOnScreen(isBoxInView(this.x, this.y, this.type.extent));
     if (this.onScreen) this.fire?.showFlames();
     else this.fire?.hideFlames();
     if (this.onScreen && !wasOnScreen && this.enemy?.lightning) SoundController.playSound('teslaWarmUp');
@@ -394,15 +394,3 @@ export function createGems(count: int, x: number, y: number): void {
 
 const snapToStart = (start: number, at: number): number =>
   Math.abs(Math.floor(start) - at) <= 1 ? Math.floor(start) : at;
-
-/** How far each type's clip extends. Gems count as visible for longer, so that units at the view's edge get them. */
-const boundsByType = new Map<ObjectType, Box>([[Kind.STAR, { side: 50, above: 50, below: 50 }]]);
-function boundsOf(type: ObjectType, clip: ObjectClip): Box {
-  let box = boundsByType.get(type);
-  if (!box) {
-    const { left, right, top, bottom } = clip.getBounds(clip);
-    box = { side: Math.max(-left, right), above: -top, below: bottom };
-    boundsByType.set(type, box);
-  }
-  return box;
-}
