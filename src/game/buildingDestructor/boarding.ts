@@ -17,6 +17,8 @@ const BOARDING_DISTANCE = 150;
 const LAST_BOARDING_FRAME: int = 10;
 
 const boarding = perBattle(() => ({
+  /** The transport that the selected unit boards if the player clicks it now. Arrows show its door. */
+  invited: null as ArmyUnitInPlay | null,
   /** The animation of a unit that boards a transport. Null if no unit is boarding. */
   clip: null as Clips['LoadUpAnim'] | null,
   transport: null as ArmyUnitInPlay | null,
@@ -31,13 +33,15 @@ const remove = (clip: MovieClip | null): void => {
 
 /** Shows arrows at the door of the unit under the pointer while the selected unit can board it. */
 export function inviteToBoard(transport: ArmyUnitInPlay | null): void {
-  if (!transport || !canBoard(transport)) {
+  const invited = transport && canBoard(transport) ? transport : null;
+  boarding.invited = invited;
+  if (!invited) {
     remove(enterArrows);
     return;
   }
   enterArrows ??= make('EnterArrows');
-  enterArrows.x = doorOf(transport);
-  enterArrows.y = transport.y;
+  enterArrows.x = doorOf(invited);
+  enterArrows.y = invited.y;
   Battle.layers.explosions.addChild(enterArrows);
 }
 /** Returns true if the selected unit can board a unit. If it is only too far away, a message says so. */
@@ -50,10 +54,10 @@ function canBoard(transport: ArmyUnitInPlay): boolean {
   return false;
 }
 
-/** Called when the player clicks a unit. The selected unit boards it if the arrows are visible. */
+/** Called when the player clicks a unit. The selected unit boards it if the arrows invite it there. */
 export function boardIfInvited(transport: ArmyUnitInPlay): void {
   const passenger = selection.unit;
-  if (!enterArrows?.parent || !passenger) return;
+  if (transport !== boarding.invited || !passenger) return;
   transport.cabin?.load(passenger);
   const clip = boarding.clip ?? make('LoadUpAnim');
   clip.unit.gotoAndStop(passenger.armyUnitStat.unitType);

@@ -68,8 +68,9 @@ export class Aim {
     const barrel = bazooka ?? choppa;
     if (!barrel) return;
     const lean = rotation * direction;
-    barrel.rotation = limit(this.angle * Trig.RADCONVERT - lean, type.minAngle, type.maxAngle);
-    this.angle = (barrel.rotation + lean) / Trig.RADCONVERT;
+    const angle = limit(this.angle * Trig.RADCONVERT - lean, type.minAngle, type.maxAngle);
+    barrel.rotation = angle;
+    this.angle = (angle + lean) / Trig.RADCONVERT;
   }
   /** Turns the gun, the arms and the head towards the aim. */
   private turnParts({ gun, gunarm, backarm, head, head2, guntube }: StateClip): void {
