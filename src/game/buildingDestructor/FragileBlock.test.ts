@@ -14,6 +14,7 @@ import { FragileBlockConfig as Kind, type ObjectType } from '../tables/FragileBl
 import { UnitConfig } from '../tables/UnitConfig';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { CannonBall } from './CannonBall';
+import { stopSeeking } from './camera';
 import { explosionQueue } from './explosionQueue';
 import { addObject, type FragileBlock } from './FragileBlock';
 import type { Nest } from './objects/Nest';
@@ -283,9 +284,12 @@ test('an enemy that gets into solid ground counts as dead, because nothing can r
   battle.cleanUp();
 });
 
-test('an enemy shoots at a unit unless that is a hidden spy or a block is between them', () => {
-  const attackOf = (row: string, isHidden = false): { shoots: boolean; hits: boolean } => {
+test('an enemy in view shoots at a unit unless that is a hidden spy or a block is between them', () => {
+  const attackOf = (row: string, isHidden = false, viewLeft = 450): { shoots: boolean; hits: boolean } => {
     const battle = openField(row);
+    stopSeeking();
+    Battle.mapContainer.x = -viewLeft;
+    play(battle, 1);
     const unit = addUnit(600, { isHidden });
     let shoots = false;
     for (let frame = 0; frame < 100; frame++) {
@@ -299,6 +303,7 @@ test('an enemy shoots at a unit unless that is a hidden spy or a block is betwee
   assert.deepEqual(attackOf('p'), { shoots: true, hits: true }, 'an enemy also hits a unit right in front of it');
   assert.deepEqual(attackOf('#.a'), { shoots: false, hits: false });
   assert.deepEqual(attackOf('..a', true), { shoots: false, hits: false });
+  assert.deepEqual(attackOf('..a', false, 0), { shoots: false, hits: false }, 'the enemy is out of view');
 });
 
 test('an enemy turns towards a shot that comes from behind and hits something nearby', () => {
