@@ -8,7 +8,6 @@ import {
   ContextMenuItem,
   type DisplayObject,
   Keyboard,
-  type Rectangle,
   Sprite,
   StageAlign,
   StageScaleMode,
@@ -56,7 +55,7 @@ export class Torvane4Skarnhold extends Sprite {
     this.contextMenu = menu;
   }
   onResize(event: GamepadEvent): void {
-    const { x, y, scale } = fitGame(event.data as Rectangle);
+    const { x, y, scale } = fitGame(event.data!);
     this.x = x;
     this.y = y;
     this.scaleX = scale;

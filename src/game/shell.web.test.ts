@@ -340,7 +340,7 @@ test('soldiers leave the ship, and a button leads back to one that is out of sig
   Battle.dropshipGraphic?.gotoAndStop(70);
   frames(5);
   const click = async (clip: DisplayObject | null | undefined, wait: number): Promise<void> => {
-    const { x, y, width, height } = (clip as DisplayObject).getBounds(stage);
+    const { x, y, width, height } = clip!.getBounds(stage);
     const place = { x: x + width / 2, y: y + height / 2, button: 'left', clickCount: 1 };
     for (const type of ['mouseMoved', 'mousePressed', 'mouseReleased'])
       await cdp('Input.dispatchMouseEvent', { type, ...place });
@@ -378,7 +378,7 @@ test('soldiers leave the ship, and a button leads back to one that is out of sig
   await click(Battle.dropshipGraphic?.clickArea, 20);
   await click(find(root, 'closePanelButton_missionend'), 40);
   assert.deepEqual(told(), ['find', 'soldier', null], 'closing the panel selects no unit');
-  (GameState.campaign.currentArmy[0] as ArmyUnit).deployed = false;
+  GameState.campaign.currentArmy[0]!.deployed = false;
   await click(Battle.dropshipGraphic?.clickArea, 20);
   await click(find(root, 'deployingUnits'), 40);
   assert.equal(Battle.levelUnits.length, 2, 'without a choice, all units leave the ship');
@@ -391,8 +391,8 @@ test('the battle is paused when the app loses the focus; afterwards the sticks a
   assert.deepEqual([currentPhase(), GamePanel.current?.panelContent.currentLabel], ['covered', 'paused']);
   const { unit } = selection;
   Partner.isMobile = true;
-  Object.assign(selection, { unit: new ArmyUnitInPlay(GameState.campaign.currentArmy[0] as ArmyUnit) });
-  const panel = GamePanel.current as GamePanel;
+  Object.assign(selection, { unit: new ArmyUnitInPlay(GameState.campaign.currentArmy[0]!) });
+  const panel = GamePanel.current!;
   const areSticksThere = [null, () => {}].map((leave) => {
     panel.openPanel('paused');
     panel.closePanel(leave);

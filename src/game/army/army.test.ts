@@ -82,7 +82,7 @@ test('the screen before a mission shows the army, the special weapons and the fa
   GameState.campaign.currentArmy.splice(1, 0, unitOf(1, { name: 'Carl', currentHealth: 0 }));
   GameState.campaign.medics = 2;
   prepareArmy();
-  (GameState.campaign.currentArmy[0] as ArmyUnit).currentHealth = 3.46;
+  GameState.campaign.currentArmy[0]!.currentHealth = 3.46;
   showArmy();
   const texts = ['totalFunds', 'unitName', 't1.unitHP', 'medic.numberAvailable', 'medic.medic.price'];
   assert.deepEqual(
@@ -222,7 +222,7 @@ test('the report of a won mission lists the results, and the player gets the ear
 });
 
 test('units that have died in a lost mission are healed and stay in the army', () => {
-  (GameState.campaign.currentArmy[0] as ArmyUnit).currentHealth = 0;
+  GameState.campaign.currentArmy[0]!.currentHealth = 0;
   loseMission(3);
   assert.deepEqual([GameState.campaign.currentArmy[0]?.currentHealth, GameState.campaign.deadUnits.length], [5, 0]);
 });

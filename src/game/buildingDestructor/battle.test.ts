@@ -151,7 +151,7 @@ test("wood burns until it breaks, and stone doesn't burn", () => {
 function openWith(type: BlockType, rows: readonly string[]): BuildingDestructorMain {
   const types = BlockConfig.ALLBLOCKS as BlockType[];
   const [, id] = IDS.B;
-  const usual = types[id - 1] as BlockType;
+  const usual = types[id - 1]!;
   types[id - 1] = type;
   const battle = openBattle(draw(rows, IDS));
   types[id - 1] = usual;
@@ -247,7 +247,7 @@ test('pictures of blocks are rendered in steps of three frames for each layer', 
   const { now } = clock;
   clock.now = () => 0; // otherwise a busy machine would render fewer frames in a step
   ClipPreRenderer.preRenderDone = false;
-  ClipPreRenderer.preRenderAFrame = () => ({ x: 0, y: 0, bitmapData: null as never, scale: 1 });
+  ClipPreRenderer.preRenderAFrame = () => ({ x: 0, y: 0, bitmapData: null!, scale: 1 });
   ClipPreRenderer.preRenderedClipsArray = [];
   ClipPreRenderer.originalClipsArray = [clips[0], clips[1], null, null, null, null, clips[2]] as never;
   while (!ClipPreRenderer.preRenderDone) {

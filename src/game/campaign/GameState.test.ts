@@ -82,7 +82,7 @@ test('dead units leave the army, and a player who can neither fight nor buy gets
     [2600, 2600, 0],
   ]) {
     GameState.campaign.currentArmy = [unitOf(1, dead)];
-    GameState.campaign.cash = cash as number;
+    GameState.campaign.cash = cash!;
     GameState.removeDeadUnits();
     assert.deepEqual([GameState.campaign.cash, GameState.campaign.currentArmy.length], [left, units]);
   }
@@ -114,7 +114,7 @@ test('a campaign is unchanged after it was saved and loaded', () => {
   GameState.regenerateGameState(record);
   assert.deepEqual(GameState.generateSaveData(), record);
   assert.deepEqual({ ...record, ...stock }, record);
-  const otto = GameState.campaign.currentArmy[1] as ArmyUnit;
+  const otto = GameState.campaign.currentArmy[1]!;
   assert.deepEqual([otto.type, otto.grouped, otto.kills], [UnitConfig.MECHSUIT, true, 9]);
   assert.equal(record.totalScore, 5);
 });

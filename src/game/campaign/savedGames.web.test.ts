@@ -158,7 +158,7 @@ test('a full storage keeps the old save, and the player is told; the next save i
   const page = await load();
   page.GameState.campaign.cash = 3000;
   page.saveCampaign();
-  const entry = localStorage.getItem(KEY) as string;
+  const entry = localStorage.getItem(KEY)!;
   localStorage.setItem('other', 'x'.repeat(5_242_880 - entry.length - 200));
   page.GameState.campaign.cash = 4000;
   page.GameState.campaign.deadUnits = Array.from({ length: 20 }, () => page.GameState.campaign.currentArmy[0]) as never;

@@ -78,7 +78,7 @@ test('changing a clone leaves the original unchanged, also if the clone shares i
 
 test('operations between two bitmaps report the first argument that is missing', () => {
   const b = row(RED);
-  const none = null as never;
+  const none = null!;
   for (const work of [
     b.copyPixels,
     b.copyChannel,
@@ -273,7 +273,7 @@ test('hitTest compares a bitmap with a point, a rectangle or another bitmap, abo
     [true, false, false],
   );
   assert.equal(plain._pixels, null, 'the hit test of a bitmap with a single colour allocates no pixels');
-  fails(() => b.hitTest(null as never, 1, ORIGIN), 'Parameter firstPoint must be non-null', 2007);
+  fails(() => b.hitTest(null!, 1, ORIGIN), 'Parameter firstPoint must be non-null', 2007);
   for (const nothing of [null, {}, { bitmapData: null }])
     assert.throws(() => b.hitTest(ORIGIN, 1, nothing as object), { id: 2005 });
 });

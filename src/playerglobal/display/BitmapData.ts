@@ -108,7 +108,7 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     const rgb = toNumber(color) >>> 0;
     if (this.__hasStalePixels && !this._transparent && this.__paintPixel(at, this.__ownColor(rgb))) return;
     const pixels = this.__beginModifyPixels();
-    writeColor(pixels, at, rgb, pixels[at + 3] as int);
+    writeColor(pixels, at, rgb, pixels[at + 3]!);
     this.__endModifyPixels();
   }
   setPixel32(x: int, y: int, color: uint): void {
@@ -449,7 +449,7 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
   getVector(rect: Rectangle): Vector$uint {
     const values = this.__read(rect);
     const vector = new Vector$uint(values.length);
-    for (let i = 0; i < values.length; i++) vector[i] = values[i] as uint;
+    for (let i = 0; i < values.length; i++) vector[i] = values[i]!;
     return vector;
   }
   __read(rect: Rectangle): Uint32Array {

@@ -34,8 +34,7 @@ const rowsOf = (b: BitmapData): string[] =>
 /** Creates a bitmap whose columns are red, green and blue in turn. */
 function stripes(width: number, height = 1, transparent = true): BitmapData {
   const b = new BitmapData(width, height, transparent, 0);
-  for (let i = 0; i < width * height; i++)
-    b.setPixel32(i % width, i / width, [RED, GREEN, BLUE][(i % width) % 3] as number);
+  for (let i = 0; i < width * height; i++) b.setPixel32(i % width, i / width, [RED, GREEN, BLUE][(i % width) % 3]!);
   return b;
 }
 
@@ -65,23 +64,17 @@ testOnBothVersions('pixels and texture of a bitmap stay in sync, whatever the or
   };
   const changes: ((b: BitmapData, m: Uint32Array, other: BitmapData, o: Uint32Array) => void)[] = [
     function fillRect(b, m) {
-      const [x, y, w, h, color] = [
-        random(W) - 2,
-        random(H) - 2,
-        random(W) + 1,
-        random(H) + 1,
-        colors[random(5)] as number,
-      ];
+      const [x, y, w, h, color] = [random(W) - 2, random(H) - 2, random(W) + 1, random(H) + 1, colors[random(5)]!];
       b.fillRect(new Rectangle(x, y, w, h), color);
       paint(m, x, y, w, h, () => color);
     },
     function fill(b, m) {
-      const color = colors[random(5)] as number;
+      const color = colors[random(5)]!;
       b.fillRect(b.rect, color);
       m.fill(color);
     },
     function setPixel32(b, m) {
-      const [x, y, color] = [random(W), random(H), colors[random(5)] as number];
+      const [x, y, color] = [random(W), random(H), colors[random(5)]!];
       b.setPixel32(x, y, color);
       m[y * W + x] = color;
     },
@@ -89,19 +82,19 @@ testOnBothVersions('pixels and texture of a bitmap stay in sync, whatever the or
       const [x, y, w, h, dx, dy] = [random(W), random(H), random(W), random(H), random(9) - 4, random(9) - 4];
       b.copyPixels(other, new Rectangle(x, y, w, h), new Point(x + dx, y + dy));
       const [right, bottom] = [Math.min(x + w, W), Math.min(y + h, H)];
-      paint(m, x + dx, y + dy, right - x, bottom - y, (i, j) => o[(j - dy) * W + i - dx] as number);
+      paint(m, x + dx, y + dy, right - x, bottom - y, (i, j) => o[(j - dy) * W + i - dx]!);
     },
     function scroll(b, m) {
       const [dx, dy] = [random(9) - 4, random(9) - 4];
       b.scroll(dx, dy);
       const old = m.slice();
-      paint(m, dx, dy, W, H, (i, j) => old[(j - dy) * W + i - dx] as number);
+      paint(m, dx, dy, W, H, (i, j) => old[(j - dy) * W + i - dx]!);
     },
     function draw(b, m, other, o) {
       const [dx, dy] = [random(9) - 4, random(9) - 4];
       b.draw(other, new Matrix(1, 0, 0, 1, dx, dy));
       const old = m.slice();
-      paint(m, dx, dy, W, H, (i, j) => o[(j - dy) * W + i - dx] || (old[j * W + i] as number));
+      paint(m, dx, dy, W, H, (i, j) => o[(j - dy) * W + i - dx] || old[j * W + i]!);
     },
     /** Copies pixels from a bitmap that never changes. The renderer collects such copies in a batch. */
     function stamp(b, m) {
@@ -125,17 +118,12 @@ testOnBothVersions('pixels and texture of a bitmap stay in sync, whatever the or
     if (i % 50 === 25) ctx.batchStop();
     const a = random(2);
     const b = random(4) ? 1 - a : a;
-    const change = changes[random(changes.length)] as (typeof changes)[0];
+    const change = changes[random(changes.length)]!;
     log.push(`${change.name} ${a} ${b}`);
-    change(
-      bitmaps[a] as BitmapData,
-      model[a] as Uint32Array,
-      bitmaps[b] as BitmapData,
-      (model[b] as Uint32Array).slice(),
-    );
+    change(bitmaps[a]!, model[a] as Uint32Array, bitmaps[b]!, (model[b] as Uint32Array).slice());
     if (random(4) === 0)
       assert.deepEqual(
-        Array.from((bitmaps[a] as BitmapData).getVector(bitmaps[0].rect)),
+        Array.from(bitmaps[a]!.getVector(bitmaps[0].rect)),
         Array.from(model[a] as Uint32Array),
         log.slice(-8).join(', '),
       );
@@ -313,7 +301,7 @@ testOnBothVersions('draw applies matrix, colour transform, blend mode and clip r
   const b = stripes(8);
   const version = b._version;
   b.draw(stripes(8), null, null, null, new Rectangle(8, 0, 5, 5));
-  b.draw(null as never);
+  b.draw(null!);
   assert.equal(b._version, version);
   b.draw(b, new Matrix(1, 0, 0, 1, 5, 0));
   assert.deepEqual(rowsOf(b), ['rgbrgrgb']);
@@ -326,7 +314,7 @@ testOnBothVersions('image files and page elements are loaded into their bitmap a
   await startCodec();
   const picture = stripes(5, 4);
   picture.setPixel32(0, 0, 0x80ffffff);
-  const png = picture.encode(null, new PNGEncoderOptions()) as ByteArray;
+  const png = picture.encode(null, new PNGEncoderOptions())!;
   /**
    * Returns a bitmap with the decoded file. It gets the texture that a red bitmap has released, so that red pixels
    * would show at smoothed edges if the texture weren't cleared.
@@ -384,7 +372,7 @@ testOnBothVersions('image files and page elements are loaded into their bitmap a
   assert.equal(ASM.heapUsageSize(), 0, 'the codec module has freed all its memory');
 
   const element = Object.assign(document.createElement('canvas'), { width: 3, height: 2 });
-  const pen = element.getContext('2d') as CanvasRenderingContext2D;
+  const pen = element.getContext('2d')!;
   pen.fillStyle = '#0f0';
   pen.fillRect(1, 0, 2, 1);
   const shown = new BitmapData(3, 2, true, RED);
@@ -413,14 +401,14 @@ testOnBothVersions('image files and page elements are loaded into their bitmap a
   // patterns repeat at the size of the bitmap, with colours that aren't premultiplied
   const board = Object.assign(document.createElement('canvas'), { width: 8, height: 1 }).getContext('2d', {
     willReadFrequently: true,
-  }) as CanvasRenderingContext2D;
+  })!;
   const pattern = (b: BitmapData, repeat: boolean) => {
     board.clearRect(0, 0, 8, 1);
     board.fillStyle = b.__createPattern(board, repeat);
     board.fillRect(0, 0, 8, 1);
     const { data } = board.getImageData(0, 0, 8, 1);
     return Array.from({ length: 8 }, (_, i) =>
-      (data[4 * i + 3] as number) ? 'rgb'[data.slice(4 * i, 4 * i + 3).indexOf(255)] : '.',
+      data[4 * i + 3]! ? 'rgb'[data.slice(4 * i, 4 * i + 3).indexOf(255)] : '.',
     ).join('');
   };
   const half = stripes(3);

@@ -65,7 +65,7 @@ test('scaleX, scaleY and rotation are converted to a matrix; invalid numbers bec
   const s = shape();
   for (let degrees = -180; degrees <= 180; degrees += 0.7) {
     s.rotation = degrees;
-    const { a, b, c, d } = s.transform.matrix as Matrix;
+    const { a, b, c, d } = s.transform.matrix!;
     const angle = (degrees * Math.PI) / 180;
     const off = Math.max(Math.abs(a - Math.cos(angle)), Math.abs(b - Math.sin(angle)));
     assert.ok(off < 1e-15 && c === -b && d === a, `${degrees}: ${off}`);
@@ -101,7 +101,7 @@ test('assigning the transform of another object copies its matrix and colours', 
   );
   a.x = 9;
   assert.deepEqual([b.x, b.scaleX, b.alpha, a.x], [5, 3, 0.5, 9]);
-  assert.throws(() => (b.transform = null as never), { errorID: 2007 });
+  assert.throws(() => (b.transform = null!), { errorID: 2007 });
 });
 
 test('width and height scale the object, and a mirrored object stays mirrored', () => {
@@ -208,7 +208,7 @@ test('filters are copied when they are set, and setting equal ones again changes
   const [blur] = s.filters as [BlurFilter];
   blur.blurX = 9;
   assert.notEqual(marksOf(blur, glow), 0, 'setting a copy again after changing it is a change');
-  assert.throws(() => (s.filters = [blur, null as never]), { errorID: 2005, message: /^Parameter 1 is/ });
+  assert.throws(() => (s.filters = [blur, null!]), { errorID: 2005, message: /^Parameter 1 is/ });
   assert.equal(s.filters.length, 2);
   s.filters = null;
   assert.deepEqual([s.filters, s.__internal.__needsCache()], [[], false]);
@@ -317,7 +317,7 @@ test('an object with "enterFrame" listeners is in the broadcast list once, until
   a.__stopAllMovieClips(true, -1);
   b.removeEventListener('enterFrame', nothing);
   assert.equal(list.length, before);
-  assert.throws(() => a.addEventListener('enterFrame', null as never), { errorID: 2007 });
+  assert.throws(() => a.addEventListener('enterFrame', null!), { errorID: 2007 });
   assert.equal(list.length, before);
 });
 
@@ -385,8 +385,7 @@ test('points and bounds are converted between the coordinates of objects, stage 
   );
   inner.scrollRect = null;
   assert.equal(String(s.localToGlobal(new Point(1, 1))), '(x=99, y=8)');
-  for (const way of ['localToGlobal', 'globalToLocal'] as const)
-    assert.throws(() => s[way](null as never), { errorID: 2007 });
+  for (const way of ['localToGlobal', 'globalToLocal'] as const) assert.throws(() => s[way](null!), { errorID: 2007 });
   stage.removeChild(outer);
   assert.equal(
     String(s.localToGlobal(new Point(1, 1))),

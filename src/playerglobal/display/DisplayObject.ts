@@ -337,7 +337,7 @@ export class DisplayObject extends EventDispatcher {
     useWeakReference = false,
   ): void {
     super.addEventListener(type, listener, useCapture, priority, useWeakReference);
-    addBroadcastListener(as(type, String) as string, this, Boolean(useCapture), toNumber(priority) | 0);
+    addBroadcastListener(as(type, String)!, this, Boolean(useCapture), toNumber(priority) | 0);
   }
   override removeEventListener(type: string, listener: EventListener, useCapture = false): void {
     super.removeEventListener(type, listener, useCapture);
@@ -352,7 +352,7 @@ export class DisplayObject extends EventDispatcher {
     for (const name of type ? [type] : sBroadcastEvents.keys()) removeBroadcastListener(name, this);
   }
   override willTrigger(type: string): boolean {
-    const name = as(type, String) as string;
+    const name = as(type, String)!;
     for (let o: DisplayObject | null = this; o; o = o.__internal.__parent) if (o.__hasEventListener(name)) return true;
     return false;
   }
@@ -375,7 +375,7 @@ export class DisplayObject extends EventDispatcher {
    * visits those that were the ancestors at the start. Returns false if a listener has stopped the event.
    */
   __capture(event: Event): boolean {
-    const way = (EventDispatcher.__size ? EventDispatcher.__pool[--EventDispatcher.__size] : []) as unknown[];
+    const way = (EventDispatcher.__size ? EventDispatcher.__pool[--EventDispatcher.__size] : [])!;
     let length = 0;
     for (let node = parentOf(this); node; node = parentOf(node)) way[length++] = node;
     let goesOn = true;

@@ -45,7 +45,7 @@ test('objects that are added, moved or removed dispatch events with their parent
   const [a, b, off] = [named('a'), named('b'), named('off')];
   stage.addChild(a);
   stage.addChild(b);
-  for (const o of [child, child.getChildAt(0) as DisplayObject, a, b]) listen(o);
+  for (const o of [child, child.getChildAt(0)!, a, b]) listen(o);
 
   const cases: [() => unknown, string[]][] = [
     [() => off.addChild(child), ['child added: off off']],
@@ -128,8 +128,8 @@ test('children are added, moved, swapped and removed by index; most invalid inde
     [0, 3],
   ])
     assert.throws(() => list.removeChildren(...range), { errorID: 2006 });
-  assert.throws(() => list.addChild(null as never), { errorID: 2007, message: 'Parameter child must be non-null.' });
-  assert.throws(() => list.swapChildren(a, null as never), { message: 'Parameter child2 must be non-null.' });
+  assert.throws(() => list.addChild(null!), { errorID: 2007, message: 'Parameter child must be non-null.' });
+  assert.throws(() => list.swapChildren(a, null!), { message: 'Parameter child2 must be non-null.' });
 });
 
 test("an object can't be added to itself or to one of its descendants", () => {

@@ -93,7 +93,7 @@ export class Loader extends DisplayObjectContainer {
       loader.addEventListener(type, (event) => this._contentLoaderInfo.dispatchEventAsync(event));
     this._loader = loader;
     loader.load(given);
-    this.__setupLoaderInfo(given._url as string, strictContext);
+    this.__setupLoaderInfo(given._url!, strictContext);
   }
   loadBytes(bytes: ByteArray, context: LoaderContext | null = null): void {
     const given = requireGiven(strict(bytes, ByteArray), 'bytes');

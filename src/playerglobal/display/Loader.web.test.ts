@@ -67,7 +67,7 @@ test('a film is loaded from memory or from a URL, with the same events', async (
   const content = loader.content as MovieClip & { box: object };
   assert.ok(content.box && content.currentLabel === 'here' && content.loaderInfo === info);
   assert.ok(loader.getChildAt(0) === content && info.applicationDomain === domain);
-  assert.match(info.url as string, /\.swf\/\[\[DYNAMIC\]\]\/\d+$/);
+  assert.match(info.url!, /\.swf\/\[\[DYNAMIC\]\]\/\d+$/);
 
   const second = listen();
   const address = addressOf(bytes);
@@ -106,10 +106,10 @@ test('two films that import each other are downloaded once each', async () => {
   const fetched: string[] = [];
   const { open } = XMLHttpRequest.prototype;
   XMLHttpRequest.prototype.open = function (method: string, address: string | URL) {
-    const name = String(address).split('/').at(-1) as string;
+    const name = String(address).split('/').at(-1)!;
     fetched.push(name);
     const bytes = new ByteArray();
-    film([make(TagImportAssets, { url: names.find((other) => other !== name) as string })], [[]]).publish(bytes);
+    film([make(TagImportAssets, { url: names.find((other) => other !== name)! })], [[]]).publish(bytes);
     open.call(this, method, addressOf(bytes), true);
   };
   const { loader, log, ended } = listen();

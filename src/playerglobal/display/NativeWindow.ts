@@ -328,7 +328,7 @@ export class NativeWindow extends EventDispatcher {
     return listOf([...this._ownedWindows].filter((owned) => owned?._isDisplayed)) as Vector$any<NativeWindow>;
   }
   addOwnedWindow(window: NativeWindow): void {
-    const owned = strict(window, NativeWindow) as NativeWindow;
+    const owned = strict(window, NativeWindow)!;
     if (!this._ownedWindows.length) {
       this.addEventListener(Event.CLOSE, this.closedOwnerWindow);
       this.addEventListener(DISPLAY_STATE_CHANGE, this.displayStateChangeForOwnerWindow);
@@ -338,7 +338,7 @@ export class NativeWindow extends EventDispatcher {
     this._ownedWindows.push(owned);
   }
   removeOwnedWindow(window: NativeWindow): void {
-    const owned = strict(window, NativeWindow) as NativeWindow;
+    const owned = strict(window, NativeWindow)!;
     const at = this._ownedWindows.indexOf(owned);
     if (at >= 0) this._ownedWindows.splice(at, 1);
     owned.removeEventListener(DISPLAY_STATE_CHANGE, owned.displayStateChangeForOwnedWindow);
@@ -423,7 +423,7 @@ export class NativeWindow extends EventDispatcher {
    * one of the windows isn't displayed or this one owns the other.
    */
   orderInFrontOf(window: NativeWindow): boolean {
-    const other = strict(window, NativeWindow) as NativeWindow;
+    const other = strict(window, NativeWindow)!;
     if (!this._isDisplayed || !other._isDisplayed || [...ownersOf(other)].includes(this)) return false;
     const top = findCommonOwner(this, other);
     const [target] = getSubtreeInFrontToBackZOrder(other, top);
@@ -432,7 +432,7 @@ export class NativeWindow extends EventDispatcher {
     );
   }
   orderInBackOf(window: NativeWindow): boolean {
-    const other = strict(window, NativeWindow) as NativeWindow;
+    const other = strict(window, NativeWindow)!;
     if (!this._isDisplayed || !other._isDisplayed || [...ownersOf(this)].slice(1).includes(other)) return false;
     const top = findCommonOwner(this, other);
     const target = findWindowWithLowestZ(other, top);

@@ -111,10 +111,10 @@ testOnBothVersions('a shader blends an object with the picture below it', () => 
   const [below, both] = drawn(
     'o = sampleNearest(src, outCoord(), fc1).rbga * .5 + sampleNearest(dst, outCoord(), fc0) * .5;',
   );
-  isNear(below as number[], [64, 128, 192, 255]);
-  isNear(both as number[], [160, 64, 112, 255]);
+  isNear(below!, [64, 128, 192, 255]);
+  isNear(both!, [160, 64, 112, 255]);
   const { debug } = settings;
   settings.debug = false;
-  isNear(drawn('this is no program')[1] as number[], [255, 32, 0, 255]);
+  isNear(drawn('this is no program')[1]!, [255, 32, 0, 255]);
   settings.debug = debug;
 });

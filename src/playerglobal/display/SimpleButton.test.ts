@@ -107,9 +107,7 @@ test('a button shows nothing while its state object is shown in a container or b
   const look = () => {
     up.__internal.__redraw();
     const log = stage.validate() ?? [];
-    const drawn = log.flatMap((line, i) =>
-      line.startsWith('drawImage') ? (log[i + 1] as string).split(' ').at(-2) : [],
-    );
+    const drawn = log.flatMap((line, i) => (line.startsWith('drawImage') ? log[i + 1]!.split(' ').at(-2) : []));
     return [drawn.join(), up.stage, targetAt(110, 10)];
   };
   const send = (type: string) => button.__dispatchMouse(new MouseEvent(type));

@@ -103,5 +103,5 @@ test('all calls to an AVM1Movie fail', () => {
   const movie = new AVM1Movie();
   assert.throws(() => movie.call('f'), IllegalOperationError);
   assert.throws(() => movie.addCallback('f', () => {}), IllegalOperationError);
-  assert.throws(() => movie.__callAS3('f', null as never), { name: 'Error' });
+  assert.throws(() => movie.__callAS3('f', null!), { name: 'Error' });
 });

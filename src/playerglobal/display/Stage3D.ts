@@ -24,7 +24,7 @@ export class Stage3D extends EventDispatcher {
   __visible = true;
   constructor(stage: Stage) {
     super();
-    this.__stage = strictNamed(stage, stages) as Stage;
+    this.__stage = strictNamed(stage, stages)!;
   }
 
   get context3D(): Context3D | null {

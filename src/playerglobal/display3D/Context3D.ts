@@ -25,7 +25,7 @@ import {
 import { CubeTexture, RectangleTexture, Texture, TextureBase, VideoTexture } from './textures';
 
 /** Returns the internal object of a texture, buffer or program. Throws an error if `resource` is null. */
-const nativeOf = <T>(resource: { readonly __native: T } | null): T => (resource as { readonly __native: T }).__native;
+const nativeOf = <T>(resource: { readonly __native: T } | null): T => resource!.__native;
 
 /** Draws 3D graphics on a canvas. This is the public interface of `WContext3D`, which calls WebGL. */
 export class Context3D extends EventDispatcher {
@@ -225,7 +225,7 @@ export class Context3D extends EventDispatcher {
     this.__wctx3D.setProgramConstantsFromMatrix(
       Context3DProgramType.toNative(programType),
       int(firstRegister),
-      strict(matrix, Matrix3D) as Matrix3D,
+      strict(matrix, Matrix3D)!,
       Boolean(transposedMatrix),
     );
   }
@@ -240,7 +240,7 @@ export class Context3D extends EventDispatcher {
       Context3DProgramType.toNative(programType),
       int(firstRegister),
       int(numRegisters),
-      strict(data, ByteArray) as ByteArray,
+      strict(data, ByteArray)!,
       uint(byteArrayOffset),
     );
   }

@@ -160,7 +160,7 @@ function cubeCorners(): number[] {
  * to an edge that the result depends on rounding.
  */
 function expected(x: number, y: number, turn: ArrayLike<number>): number[] | null {
-  const at = (row: number, column: number) => turn[4 * column + row] as number;
+  const at = (row: number, column: number) => turn[4 * column + row]!;
   const eye = [((x + 0.5) * 2) / SIZE - 1, 1 - ((y + 0.5) * 2) / SIZE];
   const start = [0, 1, 2].map((i) => (at(0, i) * Number(eye[0]) + at(1, i) * Number(eye[1])) / SCALE);
   const way = [0, 1, 2].map((i) => at(2, i));
@@ -425,8 +425,7 @@ testOnBothVersions('uploads all levels of ATF files, in the first supported form
   const { __gl: gl } = p.context.__wctx3D;
   const getExtension = gl.getExtension.bind(gl);
   const picture = (color: number) => [
-    ...(new BitmapData(4, 4, false, color).encode(new Rectangle(0, 0, 4, 4), new JPEGXREncoderOptions(1)) as ByteArray)
-      .__bytes,
+    ...new BitmapData(4, 4, false, color).encode(new Rectangle(0, 0, 4, 4), new JPEGXREncoderOptions(1))!.__bytes,
   ];
   const blocks = (color: readonly number[]) => [dxt1(color), [1, 2, 3], etc(GREEN), etc(BLUE)];
   const alphaBlocks = [[], [], [...etc(GREEN), ...etc(RED)], [...OPAQUE, ...etc(BLUE)]];

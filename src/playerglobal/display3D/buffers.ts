@@ -49,7 +49,7 @@ export class Program3D {
   /** Both arguments can contain shader bytecode or GLSL source code. */
   upload(vertexProgram: ByteArray, fragmentProgram: ByteArray): void {
     const [vertex, fragment] = [strict(vertexProgram, ByteArray), strict(fragmentProgram, ByteArray)];
-    this.__native.uploadFromAGAL(vertex as ByteArray, fragment as ByteArray);
+    this.__native.uploadFromAGAL(vertex!, fragment!);
   }
   dispose(): void {
     this.__native.dispose();

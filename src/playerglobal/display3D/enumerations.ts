@@ -40,7 +40,7 @@ function enumeration<const D extends Readonly<Record<string, int>>, V extends st
   own: Readonly<Record<string, V>> = {},
 ): Enumeration<D, V> {
   const values = Object.keys(device).map((key) => [key, own[key] ?? camelCase(key)] as const);
-  const numbers = new Map<unknown, int>(values.map(([key, value]) => [value, device[key] as int]));
+  const numbers = new Map<unknown, int>(values.map(([key, value]) => [value, device[key]!]));
   const type = constants(name, Object.fromEntries(values));
   Object.defineProperty(type, 'toNative', {
     value: (value: unknown) => {

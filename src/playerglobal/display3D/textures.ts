@@ -46,7 +46,7 @@ export class Texture extends TextureBase<WTexture> {
    * "textureReady" afterwards; the upload itself is always synchronous.
    */
   uploadCompressedTextureFromByteArray(data: ByteArray, byteArrayOffset: uint, async = false): void {
-    uploadATF(this.__native, strict(data, ByteArray) as ByteArray, uint(byteArrayOffset));
+    uploadATF(this.__native, strict(data, ByteArray)!, uint(byteArrayOffset));
     if (async) this.__sendReadySoon();
   }
   static {

@@ -101,7 +101,7 @@ export class FileStream extends EventDispatcher {
     return this.__content?.bytesAvailable ?? 0;
   }
   get endian(): string {
-    return this.__content?.endian ?? (null as never);
+    return this.__content?.endian ?? null!;
   }
   set endian(value: string) {
     if (this.__content) this.__content.endian = value;

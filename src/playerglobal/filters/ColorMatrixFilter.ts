@@ -28,7 +28,7 @@ export class ColorMatrixFilter extends BitmapFilter {
   constructor(matrix: number[] | null = null) {
     super();
     const given = strict(matrix, Array) as number[] | null;
-    this.matrix = IDENTITY.map((value, i) => (given ? (given[i] as number) : value));
+    this.matrix = IDENTITY.map((value, i) => (given ? given[i]! : value));
   }
   override __settings(): readonly unknown[] {
     return [this.matrix];

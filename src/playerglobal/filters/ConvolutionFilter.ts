@@ -136,7 +136,7 @@ export class ConvolutionFilter extends BitmapFilter {
     const bottom = rect ? top + rect.height : source._height;
     const [x, y] = [countBefore(columns), countBefore(rows)];
     setColorConstant(constants, 8, this.color);
-    if (!preserveAlpha) for (let i = 8; i < 11; i++) (constants[i] as number) *= alpha;
+    if (!preserveAlpha) for (let i = 8; i < 11; i++) constants[i]! *= alpha;
     constants.set([1 / width, 1 / height, this.divisor || 1, this.bias / 255]);
     constants.set([left / width, top / height, right / width, bottom / height], 4);
     constants[11] = alpha;

@@ -119,7 +119,7 @@ function setStops(
 ): void {
   const count = colors.length;
   const values = new Float32Array(5 * count);
-  const stops = colors.map((color, i) => ({ color, alpha: alphas[i] as number, place: range(ratios[i] as number) }));
+  const stops = colors.map((color, i) => ({ color, alpha: alphas[i]!, place: range(ratios[i]!) }));
   if (range(0) > range(255)) stops.reverse();
   stops.forEach(({ color, alpha, place }, i) => {
     setColorConstant(values, 4 * i, color);

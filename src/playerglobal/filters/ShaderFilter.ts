@@ -34,7 +34,7 @@ export class ShaderFilter extends BitmapFilter {
   }
   override clone(): this | null {
     const { bottomExtension, leftExtension, rightExtension, topExtension } = this;
-    return Object.assign(super.clone() as this, { bottomExtension, leftExtension, rightExtension, topExtension });
+    return Object.assign(super.clone()!, { bottomExtension, leftExtension, rightExtension, topExtension });
   }
   /** Returns null if the shader's code is missing or invalid. The picture is then drawn unchanged. */
   private _data(): ShaderData | null {

@@ -34,6 +34,6 @@ test('the outermost samples of kernels are at the right distance, and all weight
   }
   const { center, pairs } = kernelFor(4, 2);
   const wanted = [0.227027027, 1.3846153846 / 3.75, 0.3162162162, 3.2307692308 / 3.75, 0.0702702703];
-  for (const [i, value] of [center, ...pairs].entries()) near(value, wanted[i] as number);
-  near(kernelFor(29, 2).pairs[0] as number, 1.49847095 / 29);
+  for (const [i, value] of [center, ...pairs].entries()) near(value, wanted[i]!);
+  near(kernelFor(29, 2).pairs[0]!, 1.49847095 / 29);
 });

@@ -30,9 +30,9 @@ function kernel(
   weights: readonly number[],
 ): Kernel {
   const total = 1 + 2 * weights.reduce((sum, weight) => sum + weight, 0);
-  const pairs = distances.flatMap((distance, i) => [distance / baseRadius, (weights[i] as number) / total]);
+  const pairs = distances.flatMap((distance, i) => [distance / baseRadius, weights[i]! / total]);
   if (distances.length % 2) pairs.push(0, 0);
-  return { maxRadius, border: (distances[distances.length - 1] as number) / baseRadius, center: 1 / total, pairs };
+  return { maxRadius, border: distances[distances.length - 1]! / baseRadius, center: 1 / total, pairs };
 }
 const upTo = (count: int): int[] => Array.from({ length: count }, (_, i) => i + 1);
 
@@ -58,8 +58,8 @@ function smooth(maxRadius: number, baseRadius: number, order: int, count: int, i
   const middle = Math.floor(order / 2);
   const coefficients = [1]; // the binomial coefficients from the middle one on, as fractions of it
   for (let i = 1; i <= 2 * count; i++)
-    coefficients.push(((coefficients[i - 1] as number) * (order - middle - i + 1)) / (middle + i));
-  const both = (i: int): number => (i ? (coefficients[i - 1] as number) + (coefficients[i] as number) : 1);
+    coefficients.push((coefficients[i - 1]! * (order - middle - i + 1)) / (middle + i));
+  const both = (i: int): number => (i ? coefficients[i - 1]! + coefficients[i]! : 1);
   const weightOf = (i: int): number => {
     if (!isStretched) return both(2 * i);
     return i % 2 ? (both(i - 1) + both(i + 1)) / 2 : both(i);
@@ -109,7 +109,7 @@ const MEDIUM_AND_HIGH = [
 export function kernelFor(radius: number, quality: int): Kernel {
   const kernels = quality < 2 ? LOW : MEDIUM_AND_HIGH;
   for (const kernel of kernels) if (radius <= kernel.maxRadius) return kernel;
-  return kernels[kernels.length - 1] as Kernel;
+  return kernels[kernels.length - 1]!;
 }
 /** The number of shader registers that the largest kernel needs. Each register holds two pairs of samples. */
 export const MAX_REGISTERS = 17;

@@ -29,7 +29,7 @@ testOnBothVersions("a colour matrix has the same effect as the browser's filter"
     [1, 0, 0.3, 0, -30],
     [0, 0, 0.2, 0.8, 10],
   ];
-  const values = rows.map(([r, g, b, a, offset]) => [r, g, b, a, (offset as number) / 255].join(' ')).join(' ');
+  const values = rows.map(([r, g, b, a, offset]) => [r, g, b, a, offset! / 255].join(' ')).join(' ');
   const source = rainbow();
   const filter = new ColorMatrixFilter(rows.flat());
   areAlike(filtered(source.bitmap, filter), filteredByPage(source, `<feColorMatrix values="${values}"/>`), 2);
@@ -39,8 +39,8 @@ testOnBothVersions("a colour matrix has the same effect as the browser's filter"
   filter.matrix = new ColorMatrixFilter().matrix;
   filter.matrix[0] = 64; // counts as 0
   filter.matrix[6] = 0.5;
-  isNear(pixelAt(filtered(bitmap, filter), 20, 12), [0, (before[1] as number) / 2, ...before.slice(2)]);
-  filter.matrix = null as never;
+  isNear(pixelAt(filtered(bitmap, filter), 20, 12), [0, before[1]! / 2, ...before.slice(2)]);
+  filter.matrix = null!;
   areAlike(filtered(bitmap, filter), bitmap, 1);
   bitmap.colorTransform(new Rectangle(4, 4, 20, 20), new ColorTransform(0, 1, 1, 1, 255));
   const [, green, blue, alpha] = before;
@@ -147,7 +147,7 @@ testOnBothVersions('noise is random, and the same for the same seed', () => {
   startContext();
   const noise = (...settings: ConstructorParameters<typeof NoiseFilter>) => {
     const bitmap = new BitmapData(32, 16, settings[5] ?? true, 0);
-    bitmap.noise(settings[0] as number, ...(settings.slice(1, 5) as []));
+    bitmap.noise(settings[0]!, ...(settings.slice(1, 5) as []));
     return bitmap;
   };
   const range = (bitmap: BitmapData, channel: number) => {
@@ -174,5 +174,5 @@ testOnBothVersions('noise is random, and the same for the same seed', () => {
   const gray = noise(5, 0, 255, 15, true);
   assert.ok(gray.__getPixels().every((value, i, all) => (i % 4 === 3 ? value === 255 : value === all[i - (i % 4)])));
   assert.deepEqual(range(noise(5, 0, 255, 15, false, false), 3), [255, 255]);
-  assert.ok((range(noise(5, 0, 255, 15), 3)[0] as number) < 10);
+  assert.ok(range(noise(5, 0, 255, 15), 3)[0]! < 10);
 });

@@ -22,7 +22,7 @@ const box = (alpha = 1) =>
     pen.fillStyle = '#f80';
     pen.fillRect(20, 20, 20, 20);
   });
-const alphaAt = (bitmap: BitmapData, x: number, y: number) => pixelAt(bitmap, x, y)[3] as number;
+const alphaAt = (bitmap: BitmapData, x: number, y: number) => pixelAt(bitmap, x, y)[3]!;
 
 testOnBothVersions("a blur of high quality looks like the browser's; a radius up to 1 has no effect", () => {
   startContext();
@@ -76,9 +76,7 @@ testOnBothVersions("inner glows and shadows don't change the alpha of the pictur
   for (let x = 16; x < 44; x++) {
     const [red, green, blue, alpha] = pixelAt(bitmap, x, 30) as [number, number, number, number];
     const part = Math.min(1, (1 - alphaAt(blurred, x, 30) / 255) * 1.5) * 0.8;
-    const mixed = [red, green, blue].map(
-      (color, i) => color * (1 - part) + ([0.2, 0.4, 0.8][i] as number) * part * alpha,
-    );
+    const mixed = [red, green, blue].map((color, i) => color * (1 - part) + [0.2, 0.4, 0.8][i]! * part * alpha);
     isNear(pixelAt(glow, x, 30), [...mixed, alpha], 2);
     assert.equal(alphaAt(glow, x, 30), alpha);
   }

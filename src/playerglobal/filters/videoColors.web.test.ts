@@ -27,7 +27,7 @@ function colored(filter: BitmapFilter, bytes: readonly Pixel[]): Pixel[] {
   return bytes.map((_, i) => [...pixels.subarray(4 * i, 4 * i + 4)]);
 }
 function areNear(actual: readonly Pixel[], wanted: readonly Pixel[]): void {
-  const far = actual.flat().findIndex((value, i) => Math.abs(value - (wanted.flat()[i] as number)) > 2);
+  const far = actual.flat().findIndex((value, i) => Math.abs(value - wanted.flat()[i]!) > 2);
   assert.equal(far, -1, `${JSON.stringify(actual)} is not ${JSON.stringify(wanted)}`);
 }
 

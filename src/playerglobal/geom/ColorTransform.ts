@@ -46,7 +46,7 @@ export class ColorTransform {
     this.blueOffset = rgb & 255;
   }
   concat(second: ColorTransform): void {
-    this.__concat(strict(second, ColorTransform) as ColorTransform);
+    this.__concat(strict(second, ColorTransform)!);
   }
   toString(): string {
     const multipliers = `redMultiplier=${this.redMultiplier}, greenMultiplier=${this.greenMultiplier}, blueMultiplier=${this.blueMultiplier}, alphaMultiplier=${this.alphaMultiplier}`;
@@ -54,7 +54,7 @@ export class ColorTransform {
     return `(${multipliers}, ${offsets})`;
   }
   copyFrom(c: ColorTransform): void {
-    this.__copyFrom(strict(c, ColorTransform) as ColorTransform);
+    this.__copyFrom(strict(c, ColorTransform)!);
   }
   identity(): void {
     this.__identity();

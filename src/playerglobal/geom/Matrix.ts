@@ -39,7 +39,7 @@ export class Matrix {
     return new Matrix(this.a, this.b, this.c, this.d, this.tx, this.ty);
   }
   concat(m: Matrix): void {
-    this.__concat(strict(m, Matrix) as Matrix);
+    this.__concat(strict(m, Matrix)!);
   }
   /** If the matrix has no inverse, it becomes the identity, or gets infinite entries if `b` and `c` are 0. */
   invert(): void {
@@ -82,29 +82,29 @@ export class Matrix {
     this.__scale(toNumber(sx), toNumber(sy));
   }
   deltaTransformPoint(p: Point): Point {
-    return this.__deltaTransformPointInPlace((strict(p, Point) as Point).clone());
+    return this.__deltaTransformPointInPlace(strict(p, Point)!.clone());
   }
   transformPoint(p: Point): Point {
-    return this.__transformPointInPlace((strict(p, Point) as Point).clone());
+    return this.__transformPointInPlace(strict(p, Point)!.clone());
   }
   toString(): string {
     return `(a=${this.a}, b=${this.b}, c=${this.c}, d=${this.d}, tx=${this.tx}, ty=${this.ty})`;
   }
   copyFrom(m: Matrix): void {
-    this.__copyFrom(strict(m, Matrix) as Matrix);
+    this.__copyFrom(strict(m, Matrix)!);
   }
   setTo(a: number, b: number, c: number, d: number, tx: number, ty: number): void {
     this.__setTo(toNumber(a), toNumber(b), toNumber(c), toNumber(d), toNumber(tx), toNumber(ty));
   }
   copyRowTo(row: uint, vector: Vector3D): void {
-    const v = strict(vector, Vector3D) as Vector3D;
+    const v = strict(vector, Vector3D)!;
     const index = lineIndex(row);
     if (index === 0) v.setTo(this.a, this.c, this.tx);
     else if (index === 1) v.setTo(this.b, this.d, this.ty);
     else v.setTo(0, 0, 1);
   }
   copyColumnTo(column: uint, vector: Vector3D): void {
-    const v = strict(vector, Vector3D) as Vector3D;
+    const v = strict(vector, Vector3D)!;
     const index = lineIndex(column);
     if (index === 0) v.setTo(this.a, this.b, 0);
     else if (index === 1) v.setTo(this.c, this.d, 0);
@@ -115,7 +115,7 @@ export class Matrix {
    * and writing row 3 changes row 0.
    */
   copyRowFrom(row: uint, vector: Vector3D): void {
-    const { x, y, z } = strict(vector, Vector3D) as Vector3D;
+    const { x, y, z } = strict(vector, Vector3D)!;
     const index = lineIndex(row);
     if (index === 1 || index === 2) {
       this.b = x;
@@ -128,7 +128,7 @@ export class Matrix {
     }
   }
   copyColumnFrom(column: uint, vector: Vector3D): void {
-    const { x, y } = strict(vector, Vector3D) as Vector3D;
+    const { x, y } = strict(vector, Vector3D)!;
     const index = lineIndex(column);
     if (index === 0) {
       this.a = x;

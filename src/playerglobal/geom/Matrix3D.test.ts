@@ -73,7 +73,7 @@ test('`recompose` restores the matrix from the result of `decompose`', () => {
   const upright = new Matrix3D(
     vector(0, 0, 1, 0, -0.5, Math.sqrt(0.75), 0, 0, -Math.sqrt(0.75), -0.5, 0, 0, 0, 0, 0, 1),
   );
-  const angles = upright.decompose()[1] as Vector3D;
+  const angles = upright.decompose()[1]!;
   assert.ok(
     angles.nearEquals(new Vector3D(Math.PI / 6, -Math.PI / 2, 0), 1e-9),
     'with 90° around y, the other two angles have the same effect, so only x is used',
@@ -129,7 +129,7 @@ test('perspective projection', () => {
   assert.ok(Math.abs(projection.fieldOfView - 90) < 1e-9);
   projection.projectionCenter = new Point(10, 20);
   assert.equal(String(projection.projectionCenter), '(x=10, y=20)');
-  assert.throws(() => (projection.projectionCenter = null as never), { errorID: 2007 });
+  assert.throws(() => (projection.projectionCenter = null!), { errorID: 2007 });
 
   const projected = vector(7);
   const uvts = vector(0, 0, 0);

@@ -18,12 +18,12 @@ const results = new Float64Array(16);
 
 function fromColumns(...columns: [x: Column, y: Column, z: Column, translation: Column]): Matrix3D {
   const result = new Matrix3D();
-  for (let i = 0; i < 16; i++) result.rawData[i] = (columns[i >> 2] as Column)[i & 3] as number;
+  for (let i = 0; i < 16; i++) result.rawData[i] = columns[i >> 2]![i & 3]!;
   return result;
 }
 const diagonal = (x: number, y: number, z: number): Matrix3D =>
   fromColumns([x, 0, 0, 0], [0, y, 0, 0], [0, 0, z, 0], [0, 0, 0, 1]);
-const entry = (m: Vector$Number, row: number, column: number): number => m[4 * column + row] as number;
+const entry = (m: Vector$Number, row: number, column: number): number => m[4 * column + row]!;
 /** Converts the index of an entry to its index in the transposed matrix. */
 const transposed = (index: int): int => 4 * (index & 3) + (index >> 2);
 /** Returns true if this is a valid index of a row or column. */
@@ -37,7 +37,7 @@ function rotation(degrees: number, axis: Vector3D, pivotPoint: Vector3D | null):
   const c = Math.cos(angle);
   const s = Math.sin(angle);
   const t = 1 - c;
-  const unit = (strict(axis, Vector3D) as Vector3D).clone();
+  const unit = strict(axis, Vector3D)!.clone();
   unit.normalize();
   const { x, y, z } = unit;
   const [xx, yy, zz] = [x * x, y * y, z * z];
@@ -154,7 +154,7 @@ export class Matrix3D {
     );
   }
   static interpolate(thisMat: Matrix3D, toMat: Matrix3D, percent: number): Matrix3D {
-    const result = (strict(thisMat, Matrix3D) as Matrix3D).clone();
+    const result = strict(thisMat, Matrix3D)!.clone();
     result.interpolateTo(toMat, percent);
     return result;
   }
@@ -182,7 +182,7 @@ export class Matrix3D {
     return new Vector3D(m[12], m[13], m[14]);
   }
   set position(value: Vector3D) {
-    const { x, y, z } = strict(value, Vector3D) as Vector3D;
+    const { x, y, z } = strict(value, Vector3D)!;
     this.rawData[12] = x;
     this.rawData[13] = y;
     this.rawData[14] = z;
@@ -190,7 +190,7 @@ export class Matrix3D {
 
   /** Combines two matrices: the result applies this one first, then `lhs`. */
   append(lhs: Matrix3D): void {
-    this.__setProduct(strict(lhs, Matrix3D) as Matrix3D, this);
+    this.__setProduct(strict(lhs, Matrix3D)!, this);
   }
   appendRotation(degrees: number, axis: Vector3D, pivotPoint: Vector3D | null = null): void {
     this.append(rotation(degrees, axis, pivotPoint));
@@ -207,7 +207,7 @@ export class Matrix3D {
   }
   /** Combines two matrices: the result applies `rhs` first, then this one. */
   prepend(rhs: Matrix3D): void {
-    this.__setProduct(this, strict(rhs, Matrix3D) as Matrix3D);
+    this.__setProduct(this, strict(rhs, Matrix3D)!);
   }
   prependRotation(degrees: number, axis: Vector3D, pivotPoint: Vector3D | null = null): void {
     this.prepend(rotation(degrees, axis, pivotPoint));
@@ -225,28 +225,28 @@ export class Matrix3D {
     return new Matrix3D(this.rawData);
   }
   copyFrom(sourceMatrix3D: Matrix3D): void {
-    this.rawData = (strict(sourceMatrix3D, Matrix3D) as Matrix3D).rawData.slice();
+    this.rawData = strict(sourceMatrix3D, Matrix3D)!.rawData.slice();
   }
   copyToMatrix3D(dest: Matrix3D): void {
-    (strict(dest, Matrix3D) as Matrix3D).copyFrom(this);
+    strict(dest, Matrix3D)!.copyFrom(this);
   }
   copyColumnFrom(column: int, vector3D: Vector3D): void {
-    const values = components(strict(vector3D, Vector3D) as Vector3D);
+    const values = components(strict(vector3D, Vector3D)!);
     const index = toNumber(column) | 0;
-    if (isLine(index)) for (const row of LINES) this.rawData[4 * index + row] = values[row] as number;
+    if (isLine(index)) for (const row of LINES) this.rawData[4 * index + row] = values[row]!;
   }
   copyColumnTo(column: int, vector3D: Vector3D): void {
-    const v = strict(vector3D, Vector3D) as Vector3D;
+    const v = strict(vector3D, Vector3D)!;
     const index = toNumber(column) | 0;
     if (isLine(index)) [v.x, v.y, v.z, v.w] = LINES.map((row) => entry(this.rawData, row, index)) as Column;
   }
   copyRowFrom(row: uint, vector3D: Vector3D): void {
-    const values = components(strict(vector3D, Vector3D) as Vector3D);
+    const values = components(strict(vector3D, Vector3D)!);
     const index = toNumber(row) | 0;
-    if (isLine(index)) for (const column of LINES) this.rawData[4 * column + index] = values[column] as number;
+    if (isLine(index)) for (const column of LINES) this.rawData[4 * column + index] = values[column]!;
   }
   copyRowTo(row: int, vector3D: Vector3D): void {
-    const v = strict(vector3D, Vector3D) as Vector3D;
+    const v = strict(vector3D, Vector3D)!;
     const index = toNumber(row) | 0;
     if (isLine(index)) [v.x, v.y, v.z, v.w] = LINES.map((column) => entry(this.rawData, index, column)) as Column;
   }
@@ -255,8 +255,8 @@ export class Matrix3D {
     const start = toNumber(index) >>> 0;
     const count = Math.min(source.length - start, 16);
     // copied first, because `source` may be the matrix's own vector
-    for (let i = 0; i < count; i++) results[i] = source[start + i] as number;
-    for (let i = 0; i < count; i++) this.rawData[transpose ? transposed(i) : i] = results[i] as number;
+    for (let i = 0; i < count; i++) results[i] = source[start + i]!;
+    for (let i = 0; i < count; i++) this.rawData[transpose ? transposed(i) : i] = results[i]!;
   }
   copyRawDataTo(vector: Vector$Number, index: uint = 0, transpose = false): void {
     const target = strict(vector, Vector$Number) as Vector$Number;
@@ -275,7 +275,7 @@ export class Matrix3D {
     if (this.__cofactor(3, 3) < 0) scale.z = -scale.z;
     const divisors = components(scale);
     const unscaled = [...m] as Entries;
-    for (let i = 0; i < 12; i++) (unscaled[i] as number) /= divisors[i >> 2] as number;
+    for (let i = 0; i < 12; i++) unscaled[i]! /= divisors[i >> 2]!;
     return Vector$Vector3D.create(this.position, rotationOf(unscaled, toStyle(orientationStyle)), scale);
   }
   /** Returns false and changes nothing if one of the three vectors is missing or a scale is 0. */
@@ -296,9 +296,9 @@ export class Matrix3D {
   }
   /** Moves each entry towards that of `toMat`. `percent`: 0 changes nothing, 1 results in `toMat`. */
   interpolateTo(toMat: Matrix3D, percent: number): void {
-    const { rawData: target } = strict(toMat, Matrix3D) as Matrix3D;
+    const { rawData: target } = strict(toMat, Matrix3D)!;
     const share = toNumber(percent);
-    this.__write(this.rawData.map((value, i) => value + ((target[i] as number) - value) * share));
+    this.__write(this.rawData.map((value, i) => value + (target[i]! - value) * share));
   }
   /** Returns false and changes nothing if the matrix is singular. */
   invert(): boolean {
@@ -309,7 +309,7 @@ export class Matrix3D {
     return true;
   }
   transpose(): void {
-    for (let i = 0; i < 16; i++) results[i] = this.rawData[transposed(i)] as number;
+    for (let i = 0; i < 16; i++) results[i] = this.rawData[transposed(i)]!;
     this.__write(results);
   }
   /**
@@ -317,7 +317,7 @@ export class Matrix3D {
    * (indexes 3, 7 and 11 of `rawData`), not as the translation.
    */
   pointAt(pos: Vector3D, at: Vector3D | null = null, up: Vector3D | null = null): void {
-    const eye = strict(pos, Vector3D) as Vector3D;
+    const eye = strict(pos, Vector3D)!;
     const ahead = (strict(at, Vector3D) ?? new Vector3D(0, 0, -1)).subtract(eye);
     ahead.normalize();
     const upright = (strict(up, Vector3D) ?? new Vector3D(0, -1, 0)).clone();
@@ -338,7 +338,7 @@ export class Matrix3D {
   }
 
   transformVector(v: Vector3D): Vector3D {
-    const { x, y, z } = strict(v, Vector3D) as Vector3D;
+    const { x, y, z } = strict(v, Vector3D)!;
     const m = this.__entries();
     return new Vector3D(
       x * m[0] + y * m[4] + z * m[8] + m[12],
@@ -352,7 +352,7 @@ export class Matrix3D {
    * added to the result. That row is usually 0, but `pointAt` stores a position there.
    */
   deltaTransformVector(v: Vector3D): Vector3D {
-    const { x, y, z } = strict(v, Vector3D) as Vector3D;
+    const { x, y, z } = strict(v, Vector3D)!;
     const m = this.__entries();
     return new Vector3D(
       x * m[0] + y * m[4] + z * m[8] + m[3],
@@ -383,7 +383,7 @@ export class Matrix3D {
   }
   /** Replaces the entries. The vector object remains the same, because programs may hold a reference to it. */
   __write(entries: ArrayLike<number>): void {
-    for (let i = 0; i < 16; i++) this.rawData[i] = entries[i] as number;
+    for (let i = 0; i < 16; i++) this.rawData[i] = entries[i]!;
   }
   __setProduct({ rawData: left }: Matrix3D, { rawData: right }: Matrix3D): void {
     for (let i = 0; i < 16; i++) {

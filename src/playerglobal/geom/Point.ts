@@ -14,14 +14,14 @@ export class Point {
 
   /** Returns a point between `p1` and `p2`. `f`: 0 returns `p2`, 1 returns `p1`. */
   static interpolate(p1: Point, p2: Point, f: number): Point {
-    const a = strict(p1, Point) as Point;
-    const b = strict(p2, Point) as Point;
+    const a = strict(p1, Point)!;
+    const b = strict(p2, Point)!;
     const share = toNumber(f);
     return new Point(a.x * share + b.x * (1 - share), a.y * share + b.y * (1 - share));
   }
   static distance(p1: Point, p2: Point): number {
-    const a = strict(p1, Point) as Point;
-    const b = strict(p2, Point) as Point;
+    const a = strict(p1, Point)!;
+    const b = strict(p2, Point)!;
     const dx = b.x - a.x;
     const dy = b.y - a.y;
     return Math.sqrt(dx * dx + dy * dy);
@@ -45,11 +45,11 @@ export class Point {
     return this.__equals(strict(p, Point));
   }
   subtract(p: Point): Point {
-    const q = strict(p, Point) as Point;
+    const q = strict(p, Point)!;
     return new Point(this.x - q.x, this.y - q.y);
   }
   add(p: Point): Point {
-    const q = strict(p, Point) as Point;
+    const q = strict(p, Point)!;
     return new Point(q.x + this.x, q.y + this.y);
   }
   normalize(thickness: number): void {
@@ -62,7 +62,7 @@ export class Point {
     return `(x=${this.x}, y=${this.y})`;
   }
   copyFrom(p: Point): void {
-    this.__copyFrom(strict(p, Point) as Point);
+    this.__copyFrom(strict(p, Point)!);
   }
   setTo(x: number, y: number): void {
     this.__setTo(toNumber(x), toNumber(y));

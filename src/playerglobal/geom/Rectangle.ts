@@ -53,7 +53,7 @@ export class Rectangle {
     return new Point(this.x, this.y);
   }
   set topLeft(value: Point) {
-    const p = strict(value, Point) as Point;
+    const p = strict(value, Point)!;
     this.top = p.y;
     this.left = p.x;
   }
@@ -61,7 +61,7 @@ export class Rectangle {
     return new Point(this.x + this.width, this.y + this.height);
   }
   set bottomRight(value: Point) {
-    const p = strict(value, Point) as Point;
+    const p = strict(value, Point)!;
     this.width = p.x - this.x;
     this.height = p.y - this.y;
   }
@@ -69,7 +69,7 @@ export class Rectangle {
     return new Point(this.width, this.height);
   }
   set size(value: Point) {
-    const p = strict(value, Point) as Point;
+    const p = strict(value, Point)!;
     this.width = p.x;
     this.height = p.y;
   }
@@ -90,41 +90,41 @@ export class Rectangle {
     this.__pad(toNumber(top), toNumber(left), toNumber(bottom), toNumber(right));
   }
   inflatePoint(p: Point): void {
-    const q = strict(p, Point) as Point;
+    const q = strict(p, Point)!;
     this.__inflate(q.x, q.y);
   }
   offset(dx: number, dy: number): void {
     this.__offset(toNumber(dx), toNumber(dy));
   }
   offsetPoint(p: Point): void {
-    this.__offsetPoint(strict(p, Point) as Point);
+    this.__offsetPoint(strict(p, Point)!);
   }
   contains(x: number, y: number): boolean {
     return this.__contains(toNumber(x), toNumber(y));
   }
   containsPoint(p: Point): boolean {
-    return this.__containsPoint(strict(p, Point) as Point);
+    return this.__containsPoint(strict(p, Point)!);
   }
   containsRect(r: Rectangle): boolean {
-    return this.__containsRect(strict(r, Rectangle) as Rectangle);
+    return this.__containsRect(strict(r, Rectangle)!);
   }
   intersection(r: Rectangle): Rectangle {
-    return this.clone().__intersectInPlace(strict(r, Rectangle) as Rectangle);
+    return this.clone().__intersectInPlace(strict(r, Rectangle)!);
   }
   intersects(r: Rectangle): boolean {
-    return this.__intersects(strict(r, Rectangle) as Rectangle);
+    return this.__intersects(strict(r, Rectangle)!);
   }
   union(r: Rectangle): Rectangle {
-    return this.clone().__unionInPlacePublic(strict(r, Rectangle) as Rectangle);
+    return this.clone().__unionInPlacePublic(strict(r, Rectangle)!);
   }
   equals(r: Rectangle): boolean {
-    return this.__equals(strict(r, Rectangle) as Rectangle);
+    return this.__equals(strict(r, Rectangle)!);
   }
   toString(): string {
     return `(x=${this.x}, y=${this.y}, w=${this.width}, h=${this.height})`;
   }
   copyFrom(r: Rectangle): void {
-    this.__copyFrom(strict(r, Rectangle) as Rectangle);
+    this.__copyFrom(strict(r, Rectangle)!);
   }
   setTo(x: number, y: number, width: number, height: number): void {
     this.__setTo(toNumber(x), toNumber(y), toNumber(width), toNumber(height));

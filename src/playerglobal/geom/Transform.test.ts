@@ -61,8 +61,8 @@ test('setting `colorTransform` marks the display object as changed', () => {
   ]);
   transform.colorTransform.redOffset = 9;
   assert.equal(transform.colorTransform.redOffset, 0);
-  assert.throws(() => (transform.colorTransform = null as never), { errorID: 2007 });
-  assert.throws(() => new Transform(null as never), { errorID: 2007 });
+  assert.throws(() => (transform.colorTransform = null!), { errorID: 2007 });
+  assert.throws(() => new Transform(null!), { errorID: 2007 });
 });
 
 test('`concatenatedColorTransform` includes the transforms of the parents', () => {

@@ -16,7 +16,7 @@ const displayObjectClass: Named<DisplayObject> = { name: 'flash.display::Display
 
 /** The sines of whole degrees, from -180 to 270. The cosine of a degree is 90 entries after its sine. */
 const SINES = Float64Array.from({ length: 451 }, (_, i) =>
-  i % 90 ? Math.sin(((i - 180) * Math.PI) / 180) : ([0, -1, 0, 1, 0, -1][i / 90] as number),
+  i % 90 ? Math.sin(((i - 180) * Math.PI) / 180) : [0, -1, 0, 1, 0, -1][i / 90]!,
 );
 
 /** Returns `size` with the sign of `old`, so that mirrored objects stay mirrored. */
@@ -146,8 +146,8 @@ export class Transform {
   private turnTo(degrees: number): void {
     const turn = degrees >= -180 && degrees <= 180 ? degrees : degrees - 360 * Math.round(degrees / 360);
     const whole = Math.round(turn) | 0;
-    const sine = SINES[whole + 180] as number;
-    const cosine = SINES[whole + 270] as number;
+    const sine = SINES[whole + 180]!;
+    const cosine = SINES[whole + 270]!;
     const rest = (turn - whole) * (Math.PI / 180);
     const q = rest * rest;
     const restSine = rest - rest * q * (1 / 6 - q * (1 / 120));

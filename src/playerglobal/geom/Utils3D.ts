@@ -5,7 +5,7 @@ import { Vector3D } from './Vector3D';
 
 export class Utils3D {
   static projectVector(m: Matrix3D, v: Vector3D): Vector3D {
-    const result = (strict(m, Matrix3D) as Matrix3D).transformVector(v);
+    const result = strict(m, Matrix3D)!.transformVector(v);
     result.project();
     result.w = 0;
     return result;
@@ -15,7 +15,7 @@ export class Utils3D {
    * `projectedVerts`, and stores 1 / w in every third element of `uvts`.
    */
   static projectVectors(m: Matrix3D, verts: Vector$Number, projectedVerts: Vector$Number, uvts: Vector$Number): void {
-    const matrix = strict(m, Matrix3D) as Matrix3D;
+    const matrix = strict(m, Matrix3D)!;
     const places = strict(verts, Vector$Number) as Vector$Number;
     const projected = strict(projectedVerts, Vector$Number) as Vector$Number;
     const texture = strict(uvts, Vector$Number) as Vector$Number;

@@ -18,13 +18,13 @@ export class Vector3D {
 
   /** Returns the angle between two vectors in radians. */
   static angleBetween(a: Vector3D, b: Vector3D): number {
-    const v = strict(a, Vector3D) as Vector3D;
-    const w = strict(b, Vector3D) as Vector3D;
+    const v = strict(a, Vector3D)!;
+    const w = strict(b, Vector3D)!;
     const cosine = v.dotProduct(w) / (v.length || 1) / (w.length || 1);
     return Math.acos(Math.min(Math.max(cosine, -1), 1)); // rounding errors can lead to less than -1 or more than 1
   }
   static distance(a: Vector3D, b: Vector3D): number {
-    return (strict(b, Vector3D) as Vector3D).subtract(a).length;
+    return strict(b, Vector3D)!.subtract(a).length;
   }
 
   get length(): number {
@@ -37,11 +37,11 @@ export class Vector3D {
     return new Vector3D(this.x, this.y, this.z, this.w);
   }
   dotProduct(v: Vector3D): number {
-    const o = strict(v, Vector3D) as Vector3D;
+    const o = strict(v, Vector3D)!;
     return this.x * o.x + this.y * o.y + this.z * o.z;
   }
   crossProduct(v: Vector3D): Vector3D {
-    const { x, y, z } = strict(v, Vector3D) as Vector3D;
+    const { x, y, z } = strict(v, Vector3D)!;
     return new Vector3D(this.y * z - this.z * y, this.z * x - this.x * z, this.x * y - this.y * x, 1);
   }
   /** Changes the length to 1, and returns the previous length. */
@@ -61,22 +61,22 @@ export class Vector3D {
     this.copyFrom(this.subtract(v));
   }
   add(v: Vector3D): Vector3D {
-    const o = strict(v, Vector3D) as Vector3D;
+    const o = strict(v, Vector3D)!;
     return new Vector3D(this.x + o.x, this.y + o.y, this.z + o.z);
   }
   subtract(v: Vector3D): Vector3D {
-    const o = strict(v, Vector3D) as Vector3D;
+    const o = strict(v, Vector3D)!;
     return new Vector3D(this.x - o.x, this.y - o.y, this.z - o.z);
   }
   negate(): void {
     this.scaleBy(-1);
   }
   equals(v: Vector3D, allFour = false): boolean {
-    const o = strict(v, Vector3D) as Vector3D;
+    const o = strict(v, Vector3D)!;
     return this.x === o.x && this.y === o.y && this.z === o.z && (!allFour || this.w === o.w);
   }
   nearEquals(v: Vector3D, tolerance: number, allFour = false): boolean {
-    const o = strict(v, Vector3D) as Vector3D;
+    const o = strict(v, Vector3D)!;
     const limit = toNumber(tolerance);
     const isNear = (a: number, b: number): boolean => Math.abs(a - b) < limit;
     return isNear(this.x, o.x) && isNear(this.y, o.y) && isNear(this.z, o.z) && (!allFour || isNear(this.w, o.w));
@@ -88,7 +88,7 @@ export class Vector3D {
     return `Vector3D(${this.x}, ${this.y}, ${this.z})`;
   }
   copyFrom(v: Vector3D): void {
-    const o = strict(v, Vector3D) as Vector3D;
+    const o = strict(v, Vector3D)!;
     this.setTo(o.x, o.y, o.z);
   }
   /** Leaves `w` unchanged. */

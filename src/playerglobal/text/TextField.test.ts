@@ -223,7 +223,7 @@ test('the position of a field is the same whether or not its width was read whil
     const asked = placeOf(true);
     // positions are rounded to twips
     for (const [i, at] of placeOf(false).entries())
-      assert.ok(Math.abs(at - (asked[i] as number)) < 0.1, `${i} of ${JSON.stringify(order)}`);
+      assert.ok(Math.abs(at - asked[i]!) < 0.1, `${i} of ${JSON.stringify(order)}`);
   }
 });
 

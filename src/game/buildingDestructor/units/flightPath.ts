@@ -94,7 +94,7 @@ function findHit(): number {
   const length = Math.hypot(wayX, wayY);
   let free = 1;
   for (let i = 0; i < POINTS.length; i++) {
-    const [ahead, aside] = POINTS[i] as (typeof POINTS)[number];
+    const [ahead, aside] = POINTS[i]!;
     const x = p1.x + (wayX * ahead - wayY * aside) / length;
     const y = p1.y + (wayY * ahead + wayX * aside) / length;
     if (!isStopped(x, y, wayX * free, wayY * free)) continue;

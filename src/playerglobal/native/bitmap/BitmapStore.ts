@@ -302,7 +302,7 @@ export class BitmapStore {
     this.stale &= ~Stale.TEXTURE; // reset first, because drawing into the texture calls `__getTexture` again
     try {
       const isElement = typeof source === 'object' && source?.kind === 'element';
-      const texture = this.__createTexture(isElement) as WTexture;
+      const texture = this.__createTexture(isElement)!;
       if (stale & Stale.TEXTURE) this.updateTexture(texture, source);
       return texture;
     } catch (e) {

@@ -6,7 +6,6 @@ import { BitmapData } from '../../display/BitmapData';
 import { PNGEncoderOptions } from '../../display/encoderOptions';
 import { Matrix } from '../../geom/Matrix';
 import { Point } from '../../geom/Point';
-import type { ByteArray } from '../../utils/ByteArray';
 import { startCodec } from '../codec/startCodec';
 import { drawBitmap } from '../display/bitmapDrawing';
 import { WTextureBase } from '../renderer3D/WTextureBase';
@@ -51,7 +50,7 @@ testOnBothVersions('textures fit their bitmaps closely, and have spare room once
 testOnBothVersions("a film's pictures release their textures while nothing uses them, and restore them", async () => {
   startContext();
   await startCodec();
-  const file = new BitmapData(2, 2, true, BLUE).encode(null, new PNGEncoderOptions()) as ByteArray;
+  const file = new BitmapData(2, 2, true, BLUE).encode(null, new PNGEncoderOptions())!;
   const stored = new FilmPicture(2, 2).__fromPixels(new Uint8Array(16).fill(255), 2, 2);
   const encoded = new FilmPicture(2, 2).__fromEncoded(file, null);
   for (const [picture, color] of [

@@ -40,12 +40,12 @@ export function copyChannel(
   const read = byteOf(sourceChannel);
   const write = byteOf(targetChannel);
   forEachPixel(region, to, from, (source, at, target, place) => {
-    const stored = source[at + read] as int;
-    const sourceAlpha = source[at + ALPHA] as int;
+    const stored = source[at + read]!;
+    const sourceAlpha = source[at + ALPHA]!;
     const value = read === ALPHA ? stored : sourceAlpha ? (stored * 255) / sourceAlpha : 0;
-    const alpha = target[place + ALPHA] as int;
+    const alpha = target[place + ALPHA]!;
     if (write === ALPHA) {
-      for (let i = place; i < place + ALPHA; i++) target[i] = (unpremultiply(target[i] as int, alpha) * value) / 255;
+      for (let i = place; i < place + ALPHA; i++) target[i] = (unpremultiply(target[i]!, alpha) * value) / 255;
       target[place + ALPHA] = value;
     } else target[place + write] = (value * alpha) / 255;
   });
@@ -62,13 +62,13 @@ export function merge(
   [red, green, blue, alpha]: readonly [uint, uint, uint, uint],
 ): void {
   forEachPixel(region, to, from, (source, at, target, place) => {
-    const sourceAlpha = source[at + ALPHA] as int;
-    const targetAlpha = target[place + ALPHA] as int;
+    const sourceAlpha = source[at + ALPHA]!;
+    const targetAlpha = target[place + ALPHA]!;
     const mixedAlpha = mix(sourceAlpha, targetAlpha, alpha);
     for (let i = 0; i < ALPHA; i++) {
-      const before = unpremultiply(target[place + i] as int, targetAlpha);
+      const before = unpremultiply(target[place + i]!, targetAlpha);
       const share = i === 0 ? red : i === 1 ? green : blue;
-      const mixed = mix(unpremultiply(source[at + i] as int, sourceAlpha), before, share);
+      const mixed = mix(unpremultiply(source[at + i]!, sourceAlpha), before, share);
       target[place + i] = (Math.trunc(mixed) * mixedAlpha) / 255;
     }
     target[place + ALPHA] = mixedAlpha;
@@ -89,10 +89,10 @@ export function paletteMap(to: SizedPixels, from: SizedPixels, region: Region, p
   }) as [Int32Array, Int32Array, Int32Array, Int32Array];
   forEachPixel(region, to, from, (source, at, target, place) => {
     const pixel = readPixel(source, at);
-    const r = red[(pixel >>> 16) & 255] as int;
-    const g = green[(pixel >>> 8) & 255] as int;
-    const b = blue[pixel & 255] as int;
-    const a = alpha[pixel >>> 24] as int;
+    const r = red[(pixel >>> 16) & 255]!;
+    const g = green[(pixel >>> 8) & 255]!;
+    const b = blue[pixel & 255]!;
+    const a = alpha[pixel >>> 24]!;
     const color = (addBytes(r >>> 8, g >>> 8, b >>> 8, a >>> 8) << 8) | addBytes(r, g, b, a);
     writePixel(target, place, color >>> 0);
   });
@@ -165,13 +165,13 @@ export function dissolve(
  */
 export function floodFill({ pixels, width }: SizedPixels, place: int, color: uint): boolean {
   const words = new Uint32Array(pixels.buffer);
-  const old = words[place] as uint;
+  const old = words[place]!;
   writePixel(pixels, 4 * place, color);
-  const filling = words[place] as uint;
+  const filling = words[place]!;
   words[place] = old;
   const wasClear = old >>> 24 === 0; // transparent pixels count as equal, even if their colours differ
   if (filling === old || (wasClear && color >>> 24 === 0)) return false;
-  const matches = (at: int) => words[at] === old || (wasClear && (words[at] as uint) >>> 24 === 0);
+  const matches = (at: int) => words[at] === old || (wasClear && words[at]! >>> 24 === 0);
 
   const seeds = [place];
   for (let seed = seeds.pop(); seed !== undefined; seed = seeds.pop()) {

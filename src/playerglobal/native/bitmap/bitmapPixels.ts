@@ -17,10 +17,10 @@ export const unpremultiply = (stored: int, alpha: int): int =>
   alpha === 255 ? stored : alpha ? ((stored * 255) / alpha) & 255 : 0;
 
 export function readPixel(pixels: Pixels, at: int): uint {
-  const alpha = pixels[at + 3] as int;
-  const red = unpremultiply(pixels[at] as int, alpha);
-  const green = unpremultiply(pixels[at + 1] as int, alpha);
-  const blue = unpremultiply(pixels[at + 2] as int, alpha);
+  const alpha = pixels[at + 3]!;
+  const red = unpremultiply(pixels[at]!, alpha);
+  const green = unpremultiply(pixels[at + 1]!, alpha);
+  const blue = unpremultiply(pixels[at + 2]!, alpha);
   return ((alpha << 24) | (red << 16) | (green << 8) | blue) >>> 0;
 }
 export function writePixel(pixels: Pixels, at: int, argb: uint): void {
@@ -34,10 +34,10 @@ export function writeColor(pixels: Pixels, at: int, rgb: uint, alpha: int): void
   pixels[at + 3] = alpha;
 }
 export function copyPixel(from: Pixels, at: int, to: Pixels, target: int): void {
-  to[target] = from[at] as int;
-  to[target + 1] = from[at + 1] as int;
-  to[target + 2] = from[at + 2] as int;
-  to[target + 3] = from[at + 3] as int;
+  to[target] = from[at]!;
+  to[target + 1] = from[at + 1]!;
+  to[target + 2] = from[at + 2]!;
+  to[target + 3] = from[at + 3]!;
 }
 /** Gives all pixels one colour. Rounds its premultiplied channels to the nearest integer, as the GPU does. */
 export function fillPixels(pixels: Pixels, argb: uint): void {

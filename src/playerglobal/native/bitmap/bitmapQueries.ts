@@ -52,7 +52,7 @@ export function writeArea({ pixels, width, height }: SizedPixels, area: Area, ne
 }
 
 export const hasAlpha = (bitmap: SizedPixels, area: Area, threshold: uint): boolean =>
-  somePixel(bitmap, area, (at) => (bitmap.pixels[at + 3] as int) >= threshold);
+  somePixel(bitmap, area, (at) => bitmap.pixels[at + 3]! >= threshold);
 
 /**
  * Returns true if there is a point at which the alpha of both bitmaps reaches their thresholds. `x`, `y`: the position
@@ -69,8 +69,7 @@ export function overlap(
   return somePixel(
     first,
     { x, y, width: second.width, height: second.height },
-    (at, index) =>
-      (first.pixels[at + 3] as int) >= threshold && (second.pixels[4 * index + 3] as int) >= secondThreshold,
+    (at, index) => first.pixels[at + 3]! >= threshold && second.pixels[4 * index + 3]! >= secondThreshold,
   );
 }
 
@@ -104,7 +103,7 @@ export function countValues(bitmap: SizedPixels, area: Area): number[][] {
   const counts = Array.from({ length: 4 }, () => new Uint32Array(256));
   const [red, green, blue, alpha] = counts as [Uint32Array, Uint32Array, Uint32Array, Uint32Array];
   const add = (list: Uint32Array, value: int) => {
-    list[value] = (list[value] as int) + 1;
+    list[value] = list[value]! + 1;
   };
   forEachPixel(bitmap, area, (at) => {
     const pixel = readPixel(bitmap.pixels, at);

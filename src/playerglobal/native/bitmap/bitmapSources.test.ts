@@ -37,7 +37,7 @@ test('encode writes the given part of a bitmap, with colours that are not premul
   // a better quality gives a larger file, and 80 is the default
   for (let i = 0; i < 16; i++) b.setPixel32(i & 3, i >> 2, 0xff000000 + i * 0x0f3a55);
   const [poor, plain, eighty] = [new JPEGEncoderOptions(5), new JPEGEncoderOptions(), new JPEGEncoderOptions(80)].map(
-    (options) => b.encode(b.rect, options) as ByteArray,
+    (options) => b.encode(b.rect, options)!,
   ) as [ByteArray, ByteArray, ByteArray];
   assert.ok(poor.length < plain.length);
   assert.deepEqual(plain.__bytes, eighty.__bytes);

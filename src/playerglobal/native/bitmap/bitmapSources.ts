@@ -1,6 +1,6 @@
 // Uploads drawings, page elements and image files to textures, and converts bitmaps to image files and canvas patterns.
 
-import { type int, logError, type uint } from '../../../kernel/asc';
+import { type int, logError } from '../../../kernel/asc';
 import { JPEGEncoderOptions, JPEGXREncoderOptions, PNGEncoderOptions } from '../../display/encoderOptions';
 import type { Rectangle } from '../../geom/Rectangle';
 import type { ByteArray } from '../../utils/ByteArray';
@@ -30,7 +30,7 @@ const MIN_PIECE_PIXELS = 65536;
 
 function newCanvas(width: int, height: int): Canvas {
   const canvas = Object.assign(document.createElement('canvas'), { width, height });
-  return canvas.getContext('2d') as Canvas;
+  return canvas.getContext('2d')!;
 }
 /** Calls `draw` with a clear canvas of at least this size, then uploads the canvas to the texture. */
 export function uploadCanvas(texture: WTexture, width: int, height: int, draw: (canvas: Canvas) => void): void {
@@ -177,9 +177,9 @@ function cropped(bitmap: SizedPixels, width: int, height: int): Pixels {
 function limitToAlpha(pixels: Pixels): void {
   const words = new Uint32Array(pixels.buffer, pixels.byteOffset, pixels.length / 4);
   for (let i = 0; i < words.length; i++) {
-    const alpha = (words[i] as uint) >>> 24;
+    const alpha = words[i]! >>> 24;
     if (alpha === 0) words[i] = 0;
-    else if (alpha < 255) for (let c = 4 * i; c < 4 * i + 3; c++) pixels[c] = Math.min(pixels[c] as int, alpha);
+    else if (alpha < 255) for (let c = 4 * i; c < 4 * i + 3; c++) pixels[c] = Math.min(pixels[c]!, alpha);
   }
 }
 /**
@@ -241,9 +241,9 @@ function toImageData(bitmap: BitmapStore): ImageData {
   const pixels = bitmap.__getPixels();
   data.set(pixels);
   for (let i = 0; i < pixels.length; i += 4) {
-    const alpha = pixels[i + 3] as int;
+    const alpha = pixels[i + 3]!;
     // `data` rounds the results and limits them to 255
-    if (alpha && alpha < 255) for (let c = i; c < i + 3; c++) data[c] = ((pixels[c] as int) * 255) / alpha;
+    if (alpha && alpha < 255) for (let c = i; c < i + 3; c++) data[c] = (pixels[c]! * 255) / alpha;
   }
   return image;
 }
@@ -258,7 +258,7 @@ export function createPattern(bitmap: BitmapStore, canvas: Canvas, repeat: boole
   const sideOf = (length: int): int => Math.max(length, 1) + 2 * border;
   const own = newCanvas(sideOf(bitmap._width), sideOf(bitmap._height));
   if (!bitmap._invalid) paint(bitmap, own, border);
-  const pattern = canvas.createPattern(own.canvas, repeat ? 'repeat' : 'no-repeat') as CanvasPattern;
+  const pattern = canvas.createPattern(own.canvas, repeat ? 'repeat' : 'no-repeat')!;
   release(own); // the pattern has its own copy of the canvas
   return pattern;
 }

@@ -39,7 +39,7 @@ test('each channel has smooth noise of its own, which depends only on the seed',
     for (let i = 0; i < W * H; i++)
       for (let c = 0; c < 3; c++) {
         const wanted = valueAt(i % W, Math.floor(i / W), 5 + c, octaves);
-        assert.ok(Math.abs((pixels[4 * i + c] as number) - wanted) < 0.51);
+        assert.ok(Math.abs(pixels[4 * i + c]! - wanted) < 0.51);
       }
     assert.ok(channel(pixels, 3).every((alpha) => alpha === 255));
     assert.deepEqual(noise(5, octaves), pixels);

@@ -47,7 +47,7 @@ function addRow(
       right = edgeAt(whole + 1);
       cell = whole;
     }
-    (sums[i] as number) += weight * (left + (right - left) * smoothstep(column - whole));
+    sums[i]! += weight * (left + (right - left) * smoothstep(column - whole));
   }
 }
 
@@ -87,7 +87,7 @@ export function perlinNoise(
         cellHeight /= 2;
       }
       for (let x = 0, at = 4 * y * width + channel; x < width; x++, at += 4) {
-        const value = Math.round(((sums[x] as number) / total) * 255);
+        const value = Math.round((sums[x]! / total) * 255);
         pixels[at] = value;
         if (isGray) pixels[at + 1] = pixels[at + 2] = value;
       }

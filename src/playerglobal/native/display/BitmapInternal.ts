@@ -57,7 +57,7 @@ export class BitmapInternal extends DisplayObjectInternal {
     return this._bitmapData !== null;
   }
   protected override prepare(ctx: WebGLContext2D): void {
-    ctx.atlas.prepare(this.getPicture() as BitmapData);
+    ctx.atlas.prepare(this.getPicture()!);
   }
   override __hasChangedBitmaps(): boolean {
     const version = this._bitmapData?._version ?? -1;

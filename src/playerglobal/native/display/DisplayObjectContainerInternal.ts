@@ -54,7 +54,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     while (wasAnyNotified) {
       wasAnyNotified = false;
       for (let i = 0; i < this._children.length; i++) {
-        const child = this._children[i] as DisplayObjectInternal;
+        const child = this._children[i]!;
         const isNotified = silent || !stage || child.__stageNotified;
         if (child._stage === stage && child.__stageInternal === stageInternal && isNotified) continue;
         setStage(child, stage, stageInternal, silent);
@@ -148,7 +148,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
   override __isHit(x: number, y: number, shape: boolean, forMouse: boolean): boolean {
     if (!isCutOff(this, x, y))
       for (let i = this._children.length - 1; i >= 0; i--) {
-        const child = this._children[i] as DisplayObjectInternal;
+        const child = this._children[i]!;
         if (child.__isHittable() && child.__isHit(x, y, shape, forMouse)) return true;
       }
     return this.__isHitItself(x, y, shape, forMouse);
@@ -162,7 +162,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     let isHit = false;
     if (!isCutOff(this, x, y))
       for (let i = this._children.length - 1; i >= 0; i--) {
-        const child = this._children[i] as DisplayObjectInternal;
+        const child = this._children[i]!;
         if (!child.__isHittable() || (!child.__isInteractive() && (isHit || !this._mouseEnabled))) continue;
         const target = child.__findTarget(x, y);
         if (target?.__acceptsMouse()) return target;
@@ -173,7 +173,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
   override __collectDrawn(x: number, y: number, found: DisplayObject[], listedAs: DisplayObject): void {
     if (!isCutOff(this, x, y))
       for (let i = this._children.length - 1; i >= 0; i--) {
-        const child = this._children[i] as DisplayObjectInternal;
+        const child = this._children[i]!;
         if (child.__isHittable()) child.__collectDrawn(x, y, found, child.__external);
       }
     super.__collectDrawn(x, y, found, listedAs);

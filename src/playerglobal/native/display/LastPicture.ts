@@ -25,7 +25,7 @@ import { MovedPictures } from '../renderer/MovedPictures';
 import type { WebGLContext2D } from '../renderer/WebGLContext2D';
 import { Dirty, moment } from './changes';
 import type { DisplayObjectContainerInternal } from './DisplayObjectContainerInternal';
-import type { DisplayObjectInternal, Writable } from './DisplayObjectInternal';
+import type { Writable } from './DisplayObjectInternal';
 
 /** The state of one child, as bits. Loops over thousands of unchanged children read only these, not the objects. */
 export enum Mark {
@@ -104,7 +104,7 @@ export class LastPicture {
     return true;
   }
   private mark(index: int, bits: Mark): void {
-    this.marks[index] = (this.marks[index] as Mark) | bits;
+    this.marks[index] = this.marks[index]! | bits;
     this.all |= bits;
   }
   /** Returns true if no child has changed since the last frame. */
@@ -145,7 +145,7 @@ export class LastPicture {
     if (this.all & Mark.UPDATE) {
       this.all = Mark.NONE;
       for (let i = marks.length - 1; i >= 0; i--) {
-        if ((marks[i] as Mark) & Mark.UPDATE) this.update(i, ctx);
+        if (marks[i]! & Mark.UPDATE) this.update(i, ctx);
         this.all |= marks[i] ?? Mark.NONE;
       }
     }
@@ -155,7 +155,7 @@ export class LastPicture {
   private update(index: int, ctx: WebGLContext2D): void {
     const { container, marks } = this;
     const child = container._children[index] as Child;
-    const old = marks[index] as Mark;
+    const old = marks[index]!;
     marks[index] = old & ~(Mark.UPDATE | Mark.SHIFTED); // cleared before, to notice changes during the update
     if (old & Mark.SHIFTED) child.__lastPicture?.noteAll(Mark.UPDATE | Mark.SHIFTED);
     const state = container.__shows(child) ? child.__predraw(ctx, this.isSmooth) : Mark.NONE;
@@ -178,9 +178,9 @@ export class LastPicture {
   readsCanvas(): boolean {
     if (!(this.all & Mark.DRAW)) return false;
     for (let i = 0; i < this.marks.length; i++) {
-      const mark = this.marks[i] as Mark;
+      const mark = this.marks[i]!;
       if (!(mark & Mark.DRAW) || !(mark & Mark.SHOWN)) continue;
-      const child = this.container._children[i] as DisplayObjectInternal;
+      const child = this.container._children[i]!;
       if (readsTarget(child._blendMode) || (!child._cache && child.__lastPicture?.readsCanvas())) return true;
     }
     return false;
@@ -203,7 +203,7 @@ export class LastPicture {
     old.__translate(dx, dy);
     let runStart = 0; // index of the first child for the next call of `shift`
     for (let i = 0; i < marks.length; i++) {
-      if (!((marks[i] as Mark) & (Mark.UPDATE | Mark.DRAW | Mark.ALONE))) continue;
+      if (!(marks[i]! & (Mark.UPDATE | Mark.DRAW | Mark.ALONE))) continue;
       this.mark(i, Mark.UPDATE);
       this.shift(runStart, i - 1, ctx, dx, dy);
       runStart = i + 1;
@@ -215,14 +215,14 @@ export class LastPicture {
     const { marks } = this;
     let first = from;
     let last = to;
-    while (first <= last && !((marks[first] as Mark) & Mark.SHOWN)) first++;
-    while (first < last && !((marks[last] as Mark) & Mark.SHOWN)) last--;
+    while (first <= last && !(marks[first]! & Mark.SHOWN)) first++;
+    while (first < last && !(marks[last]! & Mark.SHOWN)) last--;
     if (first > last) return;
     const bits = ctx.branches.shift(this.quadsOf(first), this.quadsOf(last), dx, dy) ? Mark.SHIFTED : Mark.UPDATE;
-    for (let i = first; i <= last; i++) if ((marks[i] as Mark) & Mark.SHOWN) this.mark(i, bits);
+    for (let i = first; i <= last; i++) if (marks[i]! & Mark.SHOWN) this.mark(i, bits);
   }
   private quadsOf(index: int): DrawnBranch | null {
-    return (this.container._children[index] as DisplayObjectInternal).__drawnBranch;
+    return this.container._children[index]!.__drawnBranch;
   }
 
   // step 3: the draw
@@ -233,7 +233,7 @@ export class LastPicture {
     this.all &= ~Mark.DRAW; // set again for children whose quads can't be reused
     let runStart = 0; // index of the first child for the next call of `reuseQuads`
     for (let i = 0; i < marks.length; i++) {
-      const mark = marks[i] as Mark;
+      const mark = marks[i]!;
       if (mark & Mark.DRAW) {
         this.reuseQuads(runStart, i - 1, ctx, smoothing);
         this.drawChild(i, ctx, smoothing);
@@ -257,7 +257,7 @@ export class LastPicture {
   private drawChild(index: int, ctx: WebGLContext2D, smoothing: boolean): void {
     const { branches } = ctx;
     const child = this.container._children[index] as Child;
-    const old = this.marks[index] as Mark;
+    const old = this.marks[index]!;
     branches.start((child._dirty & Dirty.COLOR) !== 0);
     if (old & Mark.SHOWN) {
       ctx.save();

@@ -245,7 +245,7 @@ testOnBothVersions('applyFilter draws the whole result of a filter, also where i
   opaque.applyFilter(opaque, opaque.rect, new Point(), new GlowFilter(0xff0000, 1, 4, 4, 9, 1, true));
   assert.equal(rowsOf(opaque)[0], 'rrrrrrrr', 'an inner glow also begins at the edges of an opaque bitmap');
   assert.equal(String(target.generateFilterRect(new Rectangle(0.5, 0, 1, 2), echo)), '(x=0, y=0, w=3, h=2)');
-  assert.throws(() => target.generateFilterRect(target.rect, null as never), { id: 2007 });
+  assert.throws(() => target.generateFilterRect(target.rect, null!), { id: 2007 });
   const sheet = new BitmapData(8, 4, true, 0xff0000ff);
   sheet.applyFilter(sheet, new Rectangle(3, 1, 2, 2), new Point(3, 1), new GlowFilter(0xff0000, 1, 4, 4, 9, 1, true));
   assert.equal(rowsOf(sheet)[0], 'bbbbbbbb', 'pixels around the region are read by the filter, but not changed');

@@ -54,7 +54,7 @@ test('a symbol with ten visible children has a content cache, unless it is nine-
     [false, true, false, false, false, true],
   );
   assert.equal(log.filter((line) => line.startsWith('target') && line !== 'target(-1)').length, 2);
-  assert.equal(rasterOf(all.at(-1) as Sprite)?._width, 42);
+  assert.equal(rasterOf(all.at(-1)!)?._width, 42);
 });
 
 test('a content cache stays valid after moves, turns and small changes of scale, not after changes of a child', () => {

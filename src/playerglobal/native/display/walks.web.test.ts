@@ -60,7 +60,7 @@ const checkPicture = (when: string, tolerance = TOLERANCE) => {
   screen.draw();
   Reflect.deleteProperty(ctx, 'enter');
   const anew = screen.read();
-  const at = anew.findIndex((v, i) => Math.abs(v - (kept[i] as number)) > tolerance);
+  const at = anew.findIndex((v, i) => Math.abs(v - kept[i]!) > tolerance);
   const [x, y] = [(at >> 2) % SIZE, Math.floor((at >> 2) / SIZE)];
   assert.equal(at, -1, `${when}: ${kept[at]} in place of ${anew[at]} at ${x}, ${y}`);
 };
@@ -114,7 +114,7 @@ const playScene = (seed: number, steps: number, play: Play = {}) => {
     o.x = anywhere();
     o.y = anywhere();
     objects.push(o);
-    (groups[below(groups.length)] as Sprite).addChild(o);
+    groups[below(groups.length)]!.addChild(o);
     return o;
   };
   for (let i = 0; i < 12; i++) groups.push(place(new Sprite()) as Sprite);
@@ -160,7 +160,7 @@ const playScene = (seed: number, steps: number, play: Play = {}) => {
     Object.assign(clip.__internal, { __swfUID: 1, __swfTagUID: i % 3, __staticContent: true });
     place(clip);
   }
-  const other = () => objects[below(objects.length)] as DisplayObject;
+  const other = () => objects[below(objects.length)]!;
   const changes: ((o: DisplayObject) => void)[] = [
     (o) => (o.x = anywhere()),
     (o) => (o.x = 9999),
@@ -195,15 +195,15 @@ const playScene = (seed: number, steps: number, play: Play = {}) => {
     },
     (o) => (o.mask = below(2) ? other() : null),
     (o) => (o.scrollRect = below(2) ? new Rectangle(below(9), below(9), 20, 20) : null),
-    (o) => (o.blendMode = ['normal', 'layer', 'erase'][below(3)] as string),
+    (o) => (o.blendMode = ['normal', 'layer', 'erase'][below(3)]!),
     () => {
       const scale = [0.5, 1, 2][below(3)];
-      new BitmapData(SIZE, SIZE, true, 0).draw(groups[below(groups.length)] as Sprite, new Matrix(scale, 0, 0, scale));
+      new BitmapData(SIZE, SIZE, true, 0).draw(groups[below(groups.length)]!, new Matrix(scale, 0, 0, scale));
     },
   ];
-  const group = () => groups[1 + below(groups.length - 1)] as Sprite;
+  const group = () => groups[1 + below(groups.length - 1)]!;
   const changeLook: ((o: DisplayObject) => void)[] = [
-    (o) => (o.blendMode = BLEND_MODES[below(BLEND_MODES.length)] as string),
+    (o) => (o.blendMode = BLEND_MODES[below(BLEND_MODES.length)]!),
     (o) => (o.filters = below(2) ? [new GlowFilter(below(0xffffff), 1, 2 + below(6), 2 + below(6))] : []),
     (o) => (o.cacheAsBitmap = below(2) > 0),
     (o) => (o.transform.colorTransform = new ColorTransform(below(3) / 2, 1, below(3) / 2, 1, 0, 60 * below(2))),
@@ -638,7 +638,7 @@ test('a frame is drawn into a back buffer only while it shows a blend mode that 
 });
 
 test("on a phone, a glow drawn into a bitmap has its nominal width, and the glow on the canvas doesn't change", () => {
-  const ratio = Object.getOwnPropertyDescriptor(globalThis, 'devicePixelRatio') as PropertyDescriptor;
+  const ratio = Object.getOwnPropertyDescriptor(globalThis, 'devicePixelRatio')!;
   Object.defineProperty(globalThis, 'devicePixelRatio', { configurable: true, value: 3 });
   const holder = new Sprite();
   const box = new Shape();
@@ -790,7 +790,7 @@ test('the glow of an object just outside the canvas reaches into it', () => {
   for (let i = 0; i < 4; i++) screen.draw();
   group.filters = [new GlowFilter()];
   screen.draw();
-  const green = screen.read()[4 * (10 * SIZE + SIZE - 1) + 1] as number;
+  const green = screen.read()[4 * (10 * SIZE + SIZE - 1) + 1]!;
   assert.ok(green < 200, `${green}`);
   group.x = 0;
   screen.draw();

@@ -26,7 +26,7 @@ export class DrawingSheet {
   private usedHeight: int = 0;
   constructor(device: WContext3D) {
     const canvas = Object.assign(document.createElement('canvas'), { width: WIDTH, height: HEIGHT });
-    this.pen = canvas.getContext('2d') as CanvasRenderingContext2D;
+    this.pen = canvas.getContext('2d')!;
     this.texture = device.createTexture(WIDTH, HEIGHT * PAGES);
   }
   static fits(width: int, height: int): boolean {

@@ -56,7 +56,7 @@ testOnBothVersions('drawings look the same in the atlas and in textures of their
   });
   for (const [i, [together, alone]] of drawn.entries()) {
     const expected = alone.__getPixels();
-    const differences = together.__getPixels().map((value, at) => Math.abs(value - (expected[at] as number)));
+    const differences = together.__getPixels().map((value, at) => Math.abs(value - expected[at]!));
     assert.ok(Math.max(...differences) < 16, `drawing ${i}`); // the canvas rounds differently at different positions
   }
 });
@@ -70,7 +70,7 @@ testOnBothVersions('a large drawing looks the same when it is rendered in pieces
   const steps = [...pieces.__fromGraphicsInPieces(drawing, matrix)].length;
   assert.equal(steps, 3);
   const expected = whole.__getPixels();
-  const differences = pieces.__getPixels().map((value, at) => Math.abs(value - (expected[at] as number)));
+  const differences = pieces.__getPixels().map((value, at) => Math.abs(value - expected[at]!));
   assert.ok(
     differences.every((difference) => difference < 100),
     'the pixels differ only a little, where the edge of a piece cuts a curve',
@@ -123,7 +123,7 @@ testOnBothVersions('the border around a drawing in the atlas shows nothing of ea
     return raster;
   });
   const { _posX = 0, _posY = 0 } = drawn[1]?.__atlasCopy.entry ?? {};
-  const atlas = BitmapData.__showing(ctx.atlas.bitmap as BitmapStore);
+  const atlas = BitmapData.__showing(ctx.atlas.bitmap!);
   const column = [3, 42, 43, 45].map((y) => atlas.getPixel32(_posX + 20, _posY + y));
   assert.deepEqual(column, [0xffff0000, 0xffff0000, 0, 0]);
 });

@@ -98,12 +98,12 @@ export class DrawingState {
   }
   private push(): State {
     if (this.depth === this.states.length) this.states.push(new State());
-    const state = this.states[this.depth++] as State;
+    const state = this.states[this.depth++]!;
     state.matrix.__copyFrom(this.__matrix);
     return state;
   }
   private pop(): State {
-    const state = this.states[--this.depth] as State;
+    const state = this.states[--this.depth]!;
     this.__matrix.__copyFrom(state.matrix);
     return state;
   }

@@ -95,7 +95,7 @@ export class DrawnBranches {
     const { start, movableQuads } = branch;
     let quad = start;
     for (let i = 0; i < parts.length; i++) {
-      const part = parts[i] as PicturePart;
+      const part = parts[i]!;
       if (part.hasAlpha && store?.places[++quad] !== part) return false;
     }
     if (quad !== start + movableQuads) return false;
@@ -150,7 +150,7 @@ export class DrawnBranches {
     branch.unshiftable = this.unshiftable;
   }
   private get current(): OpenBranch {
-    return this.open[this.depth] as OpenBranch;
+    return this.open[this.depth]!;
   }
   /** Called for each quad that is drawn. `place`: see `drawImage`. */
   noteQuad(place: PicturePlace | null): void {
@@ -185,7 +185,7 @@ export class DrawnBranches {
     branch.batch = batch.index;
     branch.start = start;
     branch.end = batch.count;
-    branch.stamp = batch.store.stamps[start + 1] as int;
+    branch.stamp = batch.store.stamps[start + 1]!;
     branch.movableQuads = movableQuads;
     branch.movedInStore = null;
     branch.standsAlone = current.unshiftable !== this.unshiftable;

@@ -37,10 +37,10 @@ export class MovedPictures {
   apply(world: Matrix): void {
     const { store, quads, stamps, matrices, innerMatrices, count } = this;
     for (let i = 0; store && i < count; i++) {
-      const quad = quads[i] as int;
+      const quad = quads[i]!;
       if (store.stamps[quad] !== stamps[i]) continue; // the quad was replaced by another one
       const inner = innerMatrices[i];
-      const matrix = matrices[i] as Matrix;
+      const matrix = matrices[i]!;
       store.movePicture(quad, inner ? place.__copyFrom(inner).__concat(matrix) : matrix, world);
     }
     this.count = 0;

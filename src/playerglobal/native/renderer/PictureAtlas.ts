@@ -189,7 +189,7 @@ export class PictureAtlas {
     if (places._height >= side || Math.max(width, height) > places._maxFragmentWH) return false;
     this.batch.flush();
     places.grow(side / 8);
-    const old = this.bitmap as BitmapStore;
+    const old = this.bitmap!;
     this.bitmap = new BitmapStore(places._width, places._height);
     this.bitmap.__paint((ctx) => ctx.blendMode(BlendMode.DISABLED).single.draw(old, false));
     old.__disposeWithTexture(); // the texture isn't cached for reuse, because no other bitmap is as large

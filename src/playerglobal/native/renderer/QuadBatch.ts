@@ -90,8 +90,7 @@ export class QuadBatch {
   }
   endFrame(): void {
     this.flush();
-    for (let i = this.index; i >= 0 && i < this.keptStores.length; i++)
-      (this.keptStores[i] as QuadStore).drawnCount = 0;
+    for (let i = this.index; i >= 0 && i < this.keptStores.length; i++) this.keptStores[i]!.drawnCount = 0;
     this.selectStore(-1);
   }
   private selectStore(index: int): void {
@@ -100,7 +99,7 @@ export class QuadBatch {
     if (this.index < 0) this.store = this.temporaryStore;
     else {
       this.keptStores[this.index] ??= new QuadStore(this.device);
-      this.store = this.keptStores[this.index] as QuadStore;
+      this.store = this.keptStores[this.index]!;
     }
   }
 

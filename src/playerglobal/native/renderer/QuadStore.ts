@@ -202,11 +202,11 @@ export class QuadStore {
   }
   /** Moves a quad to where its object is now, with the world matrix `world`. */
   move(quad: int, world: Matrix, smoothing: boolean): void {
-    const place = this.places[quad] as PicturePlace;
+    const place = this.places[quad]!;
     const { a: wa, b: wb, c: wc, d: wd } = world;
     const { a: oa, b: ob, c: oc, d: od, tx: ox, ty: oy } = place.toObject;
-    const width = this.sizes[2 * quad] as number;
-    const height = this.sizes[2 * quad + 1] as number;
+    const width = this.sizes[2 * quad]!;
+    const height = this.sizes[2 * quad + 1]!;
     const a = (oa * wa + ob * wc) * width;
     const b = (oa * wb + ob * wd) * width;
     const c = (oc * wa + od * wc) * height;
@@ -222,8 +222,8 @@ export class QuadStore {
    */
   movePicture(quad: int, { a, b, c, d, tx, ty }: Matrix, world: Matrix): void {
     const { a: wa, b: wb, c: wc, d: wd } = world;
-    const width = this.sizes[2 * quad] as number;
-    const height = this.sizes[2 * quad + 1] as number;
+    const width = this.sizes[2 * quad]!;
+    const height = this.sizes[2 * quad + 1]!;
     this.setCorners(
       quad,
       (a * wa + b * wc) * width,
@@ -240,8 +240,8 @@ export class QuadStore {
     this.positions.isChanged = true;
     const end = 4 * POSITION_FLOATS * (last + 1);
     for (let i = 4 * POSITION_FLOATS * first; i < end; i += POSITION_FLOATS) {
-      values[i] = (values[i] as number) + dx;
-      values[i + 1] = (values[i + 1] as number) + dy;
+      values[i] = values[i]! + dx;
+      values[i + 1] = values[i + 1]! + dy;
     }
   }
   private isRefreshDue(): boolean {

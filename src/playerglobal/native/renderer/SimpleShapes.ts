@@ -137,7 +137,7 @@ export class SimpleShapes {
   private makeDisc(): BitmapRegion {
     const canvas = document.createElement('canvas');
     canvas.width = canvas.height = CIRCLE_SIDE;
-    const pen = canvas.getContext('2d') as CanvasRenderingContext2D;
+    const pen = canvas.getContext('2d')!;
     pen.fillStyle = 'white';
     pen.arc(CIRCLE_SIDE / 2, CIRCLE_SIDE / 2, CIRCLE_RADIUS, 0, 2 * Math.PI);
     pen.fill();

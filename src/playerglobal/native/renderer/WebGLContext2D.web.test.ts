@@ -7,7 +7,6 @@ import { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
 import { current, debugFlags } from '../now';
-import type { DynamicAtlasEntry } from './atlas/DynamicAtlasEntry';
 import { BlendMode } from './BlendMode';
 import { onDebugKey } from './debugViews';
 import { WebGLContext2D } from './WebGLContext2D';
@@ -85,7 +84,7 @@ testOnBothVersions('pictures with different smoothing and colours share one batc
     for (let i = 0; i < 90; i++) {
       ctx.setTransform(1, 0, 0, 1, (i % 30) * 2, Math.trunc(i / 30) * 2);
       ctx.setColorTransform(i === 89 ? half : new ColorTransform());
-      ctx.drawImage(pictures[i % 3] as Picture, i % 2 === 0);
+      ctx.drawImage(pictures[i % 3]!, i % 2 === 0);
     }
     ctx.restore();
   };
@@ -503,7 +502,7 @@ testOnBothVersions('a repeated frame allocates almost no memory and makes no red
       ctx
         .save()
         .translate(i % 60, i % 50)
-        .drawImage(pictures[i % 50] as Picture, (i & 1) === 0);
+        .drawImage(pictures[i % 50]!, (i & 1) === 0);
       ctx.restore();
     }
     ctx.restore();
@@ -575,7 +574,7 @@ test('the debug views show the atlas, or a frame up to one of its draws', () => 
   assert.deepEqual(show(), [red, green, none]);
   Object.assign(debugFlags, { renderDraw: false, renderAtlas: true, renderAtlasScale: 1, renderAtlasX: -3 });
   onDebugKey(37);
-  const { _posX, _posY } = (pictures[1] as Picture).__atlasCopy.entry as DynamicAtlasEntry;
+  const { _posX, _posY } = pictures[1]!.__atlasCopy.entry!;
   Object.assign(debugFlags, { renderAtlasX: 5 - _posX, renderAtlasY: 5 - _posY });
   show();
   assert.deepEqual(onScreen(ctx, [12, 12]), [green]);

@@ -57,7 +57,7 @@ export function readKernel(text: string): KernelSource | string {
   const inputs: string[] = [];
   DECLARATION.lastIndex = HEAD.lastIndex;
   for (let found = DECLARATION.exec(source); found; found = DECLARATION.exec(source)) {
-    const words = (found[1] as string).trim().split(/\s+/);
+    const words = found[1]!.trim().split(/\s+/);
     const values = found[2] === undefined ? [] : readPairs(found[2]);
     if (words.length !== 3 || !values) break;
     const [kind, type, own] = words as [string, string, string];

@@ -95,13 +95,13 @@ export function drawPolyline(
   let first = 0;
   while (first + 2 < count && points[first] === points[first + 2] && points[first + 1] === points[first + 3])
     first += 2;
-  let x = points[first] as number;
-  let y = points[first + 1] as number;
+  let x = points[first]!;
+  let y = points[first + 1]!;
   const isClosed = count - first > 6 && x === points[count - 2] && y === points[count - 1];
   if (isClosed) {
     // a closed line starts in the middle of its first segment, so that its first point is a corner like the others
-    x = (x + (points[first + 2] as number)) / 2;
-    y = (y + (points[first + 3] as number)) / 2;
+    x = (x + points[first + 2]!) / 2;
+    y = (y + points[first + 3]!) / 2;
   }
   const startX = x;
   const startY = y;

@@ -153,12 +153,12 @@ export class Programs {
     while (this.compiling.length) this.compiling.pop()?.linked;
   }
   forBatch(isColored: boolean): WProgram3D {
-    return this.batch[isColored ? 1 : 0] as WProgram3D;
+    return this.batch[isColored ? 1 : 0]!;
   }
   forSingle(lookup: Lookup, isColored: boolean): WProgram3D {
-    return this.single[lookup + (isColored ? LOOKUPS.length : 0)] as WProgram3D;
+    return this.single[lookup + (isColored ? LOOKUPS.length : 0)]!;
   }
   forBlend(lookup: Lookup): WProgram3D {
-    return this.blend[lookup] as WProgram3D;
+    return this.blend[lookup]!;
   }
 }

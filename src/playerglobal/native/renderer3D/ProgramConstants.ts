@@ -21,13 +21,13 @@ export class ProgramConstants {
     const end = Math.min(start + count, values.length);
     for (let to = start, from = 0; to < end; to++, from++) {
       const before = values[to];
-      values[to] = from < data.length ? (data[from] as number) : 0;
+      values[to] = from < data.length ? data[from]! : 0;
       if (values[to] !== before) this.changed[(to / FLOATS_PER_REGISTER) | 0] = ++this.__version;
     }
   }
   /** Returns true if a register from `firstRegister` to `endRegister` (exclusive) has changed since `version`. */
   isNewer(firstRegister: int, endRegister: int, version: number): boolean {
-    for (let i = firstRegister; i < endRegister; i++) if ((this.changed[i] as number) > version) return true;
+    for (let i = firstRegister; i < endRegister; i++) if (this.changed[i]! > version) return true;
     return false;
   }
 }

@@ -389,7 +389,7 @@ export class WContext3D {
     if (!program) throw new IllegalOperationError();
     this.__program = program;
     const states = program.__samplerStates;
-    for (let i = 0; i < states.length; i++) this.__samplerStates[i] = states[i] ?? (this.__samplerStates[i] as int);
+    for (let i = 0; i < states.length; i++) this.__samplerStates[i] = states[i] ?? this.__samplerStates[i]!;
   }
   /**
    * Sets the buffer from which an attribute is read. `offset`: the position of the attribute in a vertex, in 32-bit
@@ -460,7 +460,7 @@ export class WContext3D {
     transposed: boolean = false,
   ): void {
     const { rawData } = matrix;
-    if (transposed) for (let i = 0; i < 16; i++) transposedMatrix[i] = rawData[(i & 3) * 4 + (i >> 2)] as number;
+    if (transposed) for (let i = 0; i < 16; i++) transposedMatrix[i] = rawData[(i & 3) * 4 + (i >> 2)]!;
     this.setProgramConstantsFromVector(programType, firstRegister, transposed ? transposedMatrix : rawData);
   }
   /**
@@ -473,10 +473,10 @@ export class WContext3D {
     const { __stateCache: state, __gl: gl, samplerTextures: textures } = this;
     const units = program.__units;
     for (let i = 0; i < units.length; i++) {
-      const unit = units[i] as int;
+      const unit = units[i]!;
       const texture = textures[unit] as WTextureBase | null;
       state.bindTexture(unit, texture);
-      if (texture) this.samplers.apply(unit, texture, this.__samplerStates[unit] as int);
+      if (texture) this.samplers.apply(unit, texture, this.__samplerStates[unit]!);
     }
     state.bindElementBuffer(indexBuffer.__id);
     const count = numTriangles < 0 ? indexBuffer.__numIndices - (firstIndex >> 1) : 3 * numTriangles;

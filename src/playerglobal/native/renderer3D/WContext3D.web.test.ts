@@ -164,7 +164,7 @@ testOnBothVersions('each kind of upload replaces the pixels of a texture', async
   shows(BLUE, BLUE);
   const canvas = document.createElement('canvas');
   canvas.width = canvas.height = 4;
-  const pen = canvas.getContext('2d') as CanvasRenderingContext2D;
+  const pen = canvas.getContext('2d')!;
   pen.fillStyle = 'rgb(255 0 0 / .5)';
   pen.fillRect(0, 0, 2, 4);
   texture.uploadFromElement(canvas);
@@ -192,7 +192,7 @@ testOnBothVersions('each kind of upload replaces the pixels of a texture', async
 testOnBothVersions('a video texture shows the current frame of its video', async () => {
   const p = new Painter();
   const source = Object.assign(document.createElement('canvas'), { width: 32, height: 16 });
-  const pen = source.getContext('2d') as CanvasRenderingContext2D;
+  const pen = source.getContext('2d')!;
   const __video = Object.assign(document.createElement('video'), { muted: true, srcObject: source.captureStream(30) });
   const texture = p.context.createVideoTexture();
   const ready = new Promise<void>((resolve) => {
@@ -366,7 +366,7 @@ testOnBothVersions('state that WebGL already has is not sent again', () => {
   assert.deepEqual(callsOf(frame), { bindTexture: 2, drawElements: 4 });
   // an upload between two draws binds another texture to the unit; the next draw must bind its own texture again
   const upload = () => textures[0]?.uploadFromTypedArray(new Uint8Array(BLUE));
-  p.show(textures[1] as WTexture);
+  p.show(textures[1]!);
   upload();
   p.rect(0, 0, SIZE, SIZE, [255, 255, 255, 255]);
   assert.deepEqual(p.pixel(0, 0), GREEN);
@@ -417,7 +417,7 @@ test('the texture cache returns unused textures of the same size, and deletes th
   const drawn = context.createTexture(2048, 2048);
   drawn.uploadFromElement(document.createElement('canvas'));
   cache.pushTexture(drawn);
-  cache.pushTexture(textures[7] as WTexture);
+  cache.pushTexture(textures[7]!);
   cache.clearUnused();
   assert.deepEqual([cache.popTexture(2048, 2048), cache.popTexture(2048, 2048)], [textures[7], null]);
   assert.equal(cache.vramUsed, 0);

@@ -28,7 +28,7 @@ export class WIndexBuffer3D {
   uploadFromVector(values: ArrayLike<number> | null, start: int, count: int): void {
     if (!values) return;
     const data = new Uint16Array(count);
-    for (let i = 0; i < count; i++) data[i] = values[start + i] as number;
+    for (let i = 0; i < count; i++) data[i] = values[start + i]!;
     this.uploadFromTypedArray(data);
   }
   uploadFromByteArray(bytes: ByteArray | null, byteOffset: uint, start: int, count: int): void {

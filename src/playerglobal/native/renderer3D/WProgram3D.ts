@@ -67,7 +67,7 @@ export class WProgram3D {
       [gl.VERTEX_SHADER, vertexSource],
       [gl.FRAGMENT_SHADER, fragmentSource],
     ] as const) {
-      const shader = gl.createShader(type) as WebGLShader;
+      const shader = gl.createShader(type)!;
       gl.shaderSource(shader, source);
       gl.compileShader(shader);
       gl.attachShader(program, shader);
@@ -95,7 +95,7 @@ export class WProgram3D {
     const { __gl: gl } = this;
     if (gl.isContextLost()) return;
     const logs = [
-      ...['vertex', 'fragment'].map((kind, i) => [kind, gl.getShaderInfoLog(this.shaders[i] as WebGLShader)]),
+      ...['vertex', 'fragment'].map((kind, i) => [kind, gl.getShaderInfoLog(this.shaders[i]!)]),
       ['link', gl.getProgramInfoLog(program)],
     ];
     const [kind, log] = logs.find(([, text]) => text) ?? ['link', ''];
@@ -107,8 +107,8 @@ export class WProgram3D {
     const { __gl: gl, __context: context } = this;
     const count = gl.getProgramParameter(program, gl.ACTIVE_UNIFORMS);
     for (let i = 0; i < count; i++) {
-      const { name, type, size } = gl.getActiveUniform(program, i) as WebGLActiveInfo;
-      const location = gl.getUniformLocation(program, name) as WebGLUniformLocation;
+      const { name, type, size } = gl.getActiveUniform(program, i)!;
+      const location = gl.getUniformLocation(program, name)!;
       const constant = /^(vc|fc)(\d+)/.exec(name);
       if (name === 'vcPositionScale') this.positionScale = location;
       else if (constant) {

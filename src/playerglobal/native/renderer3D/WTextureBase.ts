@@ -103,7 +103,7 @@ export class WTextureBase {
     const height = this.__height >> level;
     if (!width && !height) return;
     this.prepareUpload(level, false, false, side);
-    const image = this.images[side] as GLenum;
+    const image = this.images[side]!;
     gl.texImage2D(image, level, gl.RGBA, Math.max(width, 1), Math.max(height, 1), 0, gl.RGBA, gl.UNSIGNED_BYTE, data);
   }
   /** Replaces a part of a mipmap level. A width or height of -1 means that of the whole level. */
@@ -168,7 +168,7 @@ export class WTextureBase {
     this.framebuffer ??= gl.createFramebuffer();
     state.bindFramebuffer(this.framebuffer);
     if (isNew) {
-      const image = this.images[this.images.length - 1] as GLenum;
+      const image = this.images[this.images.length - 1]!;
       gl.framebufferTexture2D(gl.FRAMEBUFFER, gl.COLOR_ATTACHMENT0, image, this.__textureID, 0);
     }
     if (!withDepthAndStencil || this.depthStencil) return;

@@ -43,7 +43,7 @@ export class WTextureCache {
   clearUnused(): void {
     for (const list of this.textures.values())
       while (list[0] && isIdle(list[0].sinceFrame)) {
-        const { texture } = list.shift() as Unused;
+        const { texture } = list.shift()!;
         this.vramUsed -= bytesOf(texture);
         texture.dispose();
       }

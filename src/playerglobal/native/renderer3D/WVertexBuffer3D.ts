@@ -37,7 +37,7 @@ export class WVertexBuffer3D {
     if (!values) return;
     const data = new Float32Array(numVertices * this.__vertexSize);
     const start = startVertex * this.__vertexSize;
-    for (let i = 0; i < data.length; i++) data[i] = values[start + i] as number;
+    for (let i = 0; i < data.length; i++) data[i] = values[start + i]!;
     this.uploadFromTypedArray(data);
   }
   /** Like `uploadFromVector`, but for bytes. They are read as little-endian, whatever `bytes.endian` says. */

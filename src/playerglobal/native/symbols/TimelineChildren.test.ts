@@ -423,9 +423,9 @@ test('a reused clip has all its children in their initial state, also those that
   const { hero } = root;
   const { arm, gun } = hero as Named;
   const ground = new FilmMovieClip();
-  ground.addChild(gun as FilmMovieClip);
-  (arm as FilmMovieClip).alpha = 0;
-  hero?.removeChild(arm as FilmMovieClip);
+  ground.addChild(gun!);
+  arm!.alpha = 0;
+  hero?.removeChild(arm!);
   Object.assign(hero!, { foe: ground, _foe: ground });
   root.gotoAndStop(2);
   root.gotoAndStop(3);

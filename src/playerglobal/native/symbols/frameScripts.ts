@@ -11,7 +11,7 @@ const tables = new WeakMap<object, Scripts | null>();
 function findMethod(c: object, name: string): FrameScript {
   let owner: object | null = (c as { prototype: object }).prototype;
   while (owner && !Object.getOwnPropertyDescriptor(owner, name)) owner = Object.getPrototypeOf(owner);
-  return (owner as Record<string, FrameScript>)[name] as FrameScript;
+  return (owner as Record<string, FrameScript>)[name]!;
 }
 function read(c: object): Scripts | null {
   const table = new Map<int, FrameScript[]>();

@@ -16,7 +16,6 @@ import { TagDefineButton2 } from '../format/swf/tags/TagDefineButton2';
 import { TagDefineButtonSound } from '../format/swf/tags/TagDefineButtonSound';
 import { TagDefineEditText } from '../format/swf/tags/TagDefineEditText';
 import { TagDefineMorphShape } from '../format/swf/tags/TagDefineMorphShape';
-import type { TagDefineShape } from '../format/swf/tags/TagDefineShape';
 import { TagDefineSound } from '../format/swf/tags/TagDefineSound';
 import { SWFSoundEngine } from '../sound/SWFSoundEngine';
 import './DynamicText';
@@ -41,7 +40,7 @@ test('all objects of a shape share one drawing, until game code draws into one o
   const root = play([square(1)], [place(1, 1), place(2, 1, { x: 50 }), place(3, 1, { x: 90 })]);
   const [a, b, c] = [0, 1, 2].map((i) => root.getChildAt(i)) as [FilmShape, FilmShape, FilmShape];
   assert.ok(b instanceof FilmShape);
-  const tag = a.__tag as TagDefineShape;
+  const tag = a.__tag!;
   const exports = t.mock.method(tag, 'exportShape');
   assert.deepEqual([a.width, b.width, exports.mock.callCount()], [10, 10, 0]);
   stage.validate();
@@ -65,7 +64,7 @@ test('a single thin line is drawn, although its bounds in the film have no heigh
 test('a damaged shape draws nothing, but the other shapes are drawn', (t) => {
   const root = play([square(1), square(2)], [place(1, 1), place(2, 2, { x: 50 })]);
   const [damaged, other] = [root.getChildAt(0), root.getChildAt(1)] as [FilmShape, FilmShape];
-  const read = t.mock.method(damaged.__tag as TagDefineShape, 'exportShape', () => {
+  const read = t.mock.method(damaged.__tag!, 'exportShape', () => {
     throw new Error('Unknown fill style type: 0x77');
   });
   const drawn = stage.validate()?.filter((line) => line.startsWith('drawImage'));

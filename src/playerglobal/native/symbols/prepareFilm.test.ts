@@ -24,7 +24,7 @@ let bitmapData: ByteArray;
 before(async () => {
   await startCodec();
   const picture = new BitmapData(1, 1);
-  bitmapData = picture.encode(picture.rect, new PNGEncoderOptions()) as ByteArray;
+  bitmapData = picture.encode(picture.rect, new PNGEncoderOptions())!;
 });
 beforeEach(() => {
   processed = 0;

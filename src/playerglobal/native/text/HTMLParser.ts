@@ -45,7 +45,7 @@ function readAttributes(text: string): Attributes {
 
 /** For each tag name: a function that applies the tag and its attributes to the format of the text inside. */
 const FORMATS: Readonly<Record<string, (format: TextFormat, attributes: Attributes, options: Options) => void>> = {
-  __proto__: null as never, // so that a tag like <constructor> finds nothing
+  __proto__: null!, // so that a tag like <constructor> finds nothing
   a: (format, attributes) => {
     format.url = attributes.get('href') ?? format.url;
   },

@@ -62,7 +62,7 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     const { lines, shownText: text } = this.__content.getLayout();
     const { scrollV } = this.__content;
     for (let i = scrollV - 1; i < lines.length; i++) {
-      const line = lines[i] as TextLine;
+      const line = lines[i]!;
       if (!this.showsLine(line, i)) continue;
       for (const { _format, _start, _end } of line._ranges) {
         const font = FontManager.getFont(_format.__fontID());
@@ -88,13 +88,13 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     const { width, height, scrollV, input } = content;
     const isChanging = this.isChanging(world, isSmooth);
     this.drawnAt.__copyFrom(world);
-    const { _posX: startX, _posY: startY } = lines[scrollV - 1] as TextLine;
+    const { _posX: startX, _posY: startY } = lines[scrollV - 1]!;
     this.anchorX = world.a * startX + world.c * startY;
     this.anchorY = world.b * startX + world.d * startY;
     if (content.background) ctx.shapes.drawRect(0, 0, width, height, content.backgroundColor, isSmooth);
     this.isPixelAligned = ctx.__isFrame() && !(content.background || content.border || input.isCaretVisible);
     for (let i = scrollV - 1; i < lines.length; i++) {
-      const line = lines[i] as TextLine;
+      const line = lines[i]!;
       if (this.showsLine(line, i))
         for (const range of line._ranges) this.drawRange(ctx, world, line, range, isChanging);
     }
@@ -135,7 +135,7 @@ export class TextFieldInternal extends InteractiveObjectInternal {
         const isSelected = i >= selectionStart && i < selectionEnd;
         ctx.restore();
         ctx.save();
-        setColor(ctx, isSelected ? WHITE : format.color, ((format._color as uint) >>> 24) / 255);
+        setColor(ctx, isSelected ? WHITE : format.color, (format._color! >>> 24) / 255);
       }
       const glyph = pen.next(text.charCodeAt(i));
       const x = left + pen.x;
@@ -237,7 +237,7 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     const isClipped = clipsLines(this.__getWorldTransform());
     box.__setTo(0, 0, width, height);
     for (let i = scrollV - 1; i < (isClipped ? scrollV : lines.length); i++) {
-      const line = lines[i] as TextLine;
+      const line = lines[i]!;
       if (!this.showsLine(line, i)) break;
       const x = isClipped ? 0 : line._posX - content.scrollH;
       const y = line._posY - line._ascent - content.getScrollTop();

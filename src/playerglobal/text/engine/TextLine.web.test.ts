@@ -65,7 +65,7 @@ test('letters move with their line, also from outside onto the stage', async () 
   const format = new ElementFormat(null, 40, 0xff0000);
   const page = new Sprite();
   const [line] = [0, 1].map((y) => {
-    const made = new TextBlock(new TextElement('I'.repeat(20), format)).createTextLine() as TextLine;
+    const made = new TextBlock(new TextElement('I'.repeat(20), format)).createTextLine()!;
     made.y = 40 + y;
     return page.addChild(made) as TextLine;
   }) as [TextLine];

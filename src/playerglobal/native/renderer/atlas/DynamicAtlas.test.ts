@@ -75,8 +75,8 @@ test('places never overlap while pictures are added and removed', () => {
 
 test('an owner keeps a place while using it, and `verify` tells when the place is lost', () => {
   const atlas = new DynamicAtlasFloatScheme(100, 100);
-  const first = atlas.selectPos(100, 50, 'first', null) as DynamicAtlasEntry;
-  const second = atlas.selectPos(100, 50, 'second', null) as DynamicAtlasEntry;
+  const first = atlas.selectPos(100, 50, 'first', null)!;
+  const second = atlas.selectPos(100, 50, 'second', null)!;
   second._undel = true;
   assert.equal(atlas.selectPos(90, 50, 'first', first), first);
   atlas.freePos('somebody else', first);
@@ -101,9 +101,9 @@ test('when small places expire, their area can be used for a large one at once',
 
 test('a group hands out its cells in order, then those that were unused for the given number of frames', () => {
   const group = new DynamicAtlasEntryGroup(64, 0, 64, 4);
-  const taken = Array.from({ length: 16 }, (_, i) => group.select(i, 60) as DynamicAtlasEntry);
-  assert.deepEqual(at(taken[5] as DynamicAtlasEntry), [80, 16]);
-  for (const i of [5, 2]) (taken[i] as DynamicAtlasEntry)._frame = -1;
+  const taken = Array.from({ length: 16 }, (_, i) => group.select(i, 60)!);
+  assert.deepEqual(at(taken[5]!), [80, 16]);
+  for (const i of [5, 2]) taken[i]!._frame = -1;
   current.frame = 59;
   assert.deepEqual([group.select('a', 60), group.select('b', 60), group.select('c', 60)], [taken[5], taken[2], null]);
 });

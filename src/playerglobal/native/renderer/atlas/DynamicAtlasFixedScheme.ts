@@ -27,7 +27,7 @@ export class DynamicAtlasFixedScheme {
   selectPos(side: number, owner: unknown, keepFrames = getIdleFrames()): DynamicAtlasEntry | null {
     let chosen = 0;
     for (let i = this.groups.length - 1; i >= 0; i--) {
-      const group = this.groups[i] as DynamicAtlasEntryGroup;
+      const group = this.groups[i]!;
       if (group._entryWH < side) continue;
       if (chosen && group._entryWH > chosen) return null;
       chosen = group._entryWH;

@@ -43,7 +43,7 @@ test('each of the 99 known codes has a class, which belongs to the version that 
   for (let code = 0; code < 256; code++) {
     const action = SWFActionFactory.create(code, 2, 40);
     assert.deepEqual([action.code, action.length, action.pos, action.lbl], [code, 2, 40, null]);
-    const name = className(action.constructor as typeof Action) as string;
+    const name = className(action.constructor as typeof Action)!;
     const version = name.match(/swf\d/)?.[0] ?? 'unknown';
     versions[version] = (versions[version] ?? 0) + 1;
     if (version !== 'unknown') assert.ok(action.toString().startsWith(`[${name.split('::')[1]}]`), name);
