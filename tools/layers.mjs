@@ -165,9 +165,12 @@ for (const file of files)
   for (const { match } of search(file, /Writable<([^>]*)>/g))
     for (const [, field] of match[1].matchAll(/'(\w+)'/g)) writers.set(field, new Set(writers.get(field)).add(file));
 // The state that the files of the battle share.
-const ASSIGNED = /\b((?:Battle|results)\.\w+)(?: [-+*/?|&]*= |\+\+|--)/g;
+const ASSIGNED = /(?:\+\+|--)((?:Battle|results)\.\w+)|\b((?:Battle|results)\.\w+)(?: [-+*/?|&]*= |\+\+|--)/g;
 for (const file of files)
-  for (const { match } of search(file, ASSIGNED)) writers.set(match[1], new Set(writers.get(match[1])).add(file));
+  for (const { match } of search(file, ASSIGNED)) {
+    const field = match[1] ?? match[2];
+    writers.set(field, new Set(writers.get(field)).add(file));
+  }
 const sharedFields = [...writers]
   .filter(([, places]) => places.size > 1)
   .map(([field, places]) => `Only one file may set ${field}: ${[...places].join(', ')}`);

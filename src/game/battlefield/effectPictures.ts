@@ -33,7 +33,7 @@ const SPRITES: readonly (readonly [ClipName, number, number, number, number])[] 
   ['AntiGravParticle', 1, 1, 1, 1],
 ];
 /** The ids of sprites that effects use. STEAM and SMOKE have three variants each, with consecutive ids. */
-export const Sprite = {
+export const EffectPicture = {
   FIREBALL: 0,
   RUBBLE: 1,
   STEAM: 6,
@@ -45,13 +45,13 @@ export const Sprite = {
 } as const;
 /** The sprites that are rendered in advance. The others are rendered when they are first used. */
 const PREPARED: readonly int[] = [
-  Sprite.RUBBLE,
-  Sprite.SMOKE,
-  Sprite.SMOKE + 1,
-  Sprite.SMOKE + 2,
-  Sprite.MIST,
-  Sprite.BRIGHT_FIREBALL,
-  Sprite.SMALL_MIST,
+  EffectPicture.RUBBLE,
+  EffectPicture.SMOKE,
+  EffectPicture.SMOKE + 1,
+  EffectPicture.SMOKE + 2,
+  EffectPicture.MIST,
+  EffectPicture.BRIGHT_FIREBALL,
+  EffectPicture.SMALL_MIST,
 ];
 
 /** Registers and renders the sprites, one in each step of the generator. Does nothing if that has been done. */

@@ -8,7 +8,7 @@ import { addEmitter } from '../particles/ParticleEmitter';
 import { ParticleSystem } from '../particles/ParticleSystem';
 import { UnitConfig, type UnitType } from '../tables/UnitConfig';
 import { Battle } from './battleState';
-import { Sprite } from './effectPictures';
+import { EffectPicture } from './effectPictures';
 
 /**
  * Adds a particle that rises and fades out. It exists for `minLife` frames and a random number of further frames below
@@ -46,18 +46,21 @@ function shouldEmitSmoke(): boolean {
   return emits;
 }
 type Effect = (x: number, y: number) => void;
-export const addSteam: Effect = (x, y) => shouldEmitSmoke() && puff(x, y, randomVariant(Sprite.STEAM), 10, 5, 6, 3);
-export const addSmoke: Effect = (x, y) => shouldEmitSmoke() && puff(x, y, randomVariant(Sprite.SMOKE), 10, 5, 1);
-export const addSmokeUp: Effect = (x, y) => shouldEmitSmoke() && puff(x, y, randomVariant(Sprite.SMOKE), 10, 5, 3);
-export const addSmokeUpShort: Effect = (x, y) => shouldEmitSmoke() && puff(x, y, randomVariant(Sprite.SMOKE), 1, 3, 3);
+export const addSteam: Effect = (x, y) =>
+  shouldEmitSmoke() && puff(x, y, randomVariant(EffectPicture.STEAM), 10, 5, 6, 3);
+export const addSmoke: Effect = (x, y) => shouldEmitSmoke() && puff(x, y, randomVariant(EffectPicture.SMOKE), 10, 5, 1);
+export const addSmokeUp: Effect = (x, y) =>
+  shouldEmitSmoke() && puff(x, y, randomVariant(EffectPicture.SMOKE), 10, 5, 3);
+export const addSmokeUpShort: Effect = (x, y) =>
+  shouldEmitSmoke() && puff(x, y, randomVariant(EffectPicture.SMOKE), 1, 3, 3);
 export const addMist: Effect = (x, y) => {
   const speed = isSmoking ? 2 : 3; // the first mist of a series rises faster
-  if (shouldEmitSmoke()) puff(x, y, Sprite.MIST, 15, 5, speed);
+  if (shouldEmitSmoke()) puff(x, y, EffectPicture.MIST, 15, 5, speed);
 };
-export const addSmoke2: Effect = (x, y) => puff(x, y, Sprite.MIST, 17, 5, 1);
-export const addSmoke2_small: Effect = (x, y) => puff(x, y, Sprite.SMALL_MIST, 17, 5, 1);
-export const addSmoke2_front: Effect = (x, y) => puff(x, y, randomVariant(Sprite.SMOKE), 17, 5, 1);
-export const addHurricaneParticle: Effect = (x, y) => puff(x, y, Sprite.HURRICANE, 10, 5, 8, 2);
+export const addSmoke2: Effect = (x, y) => puff(x, y, EffectPicture.MIST, 17, 5, 1);
+export const addSmoke2_small: Effect = (x, y) => puff(x, y, EffectPicture.SMALL_MIST, 17, 5, 1);
+export const addSmoke2_front: Effect = (x, y) => puff(x, y, randomVariant(EffectPicture.SMOKE), 17, 5, 1);
+export const addHurricaneParticle: Effect = (x, y) => puff(x, y, EffectPicture.HURRICANE, 10, 5, 8, 2);
 /** Returns an effect that adds a ball of flame with a trail of smoke. */
 const flame =
   (sprite: int): Effect =>
@@ -66,11 +69,11 @@ const flame =
     addSmoke(x, y);
     puff(x, y, sprite, 20, 1, 1);
   };
-export const addFireBall = flame(Sprite.FIREBALL);
-export const addFireBall2 = flame(Sprite.BRIGHT_FIREBALL);
+export const addFireBall = flame(EffectPicture.FIREBALL);
+export const addFireBall2 = flame(EffectPicture.BRIGHT_FIREBALL);
 export function addRubbleParticles(x: number, y: number): void {
   if (chance.random() <= 0.5) return;
-  addEmitter(x, y, Sprite.RUBBLE, {
+  addEmitter(x, y, EffectPicture.RUBBLE, {
     particleType: ParticleSystem.RANDOMUPWARDS,
     sparksToEmit: 2,
     particleLifeSpan: 15,

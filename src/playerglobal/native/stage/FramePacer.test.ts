@@ -33,6 +33,7 @@ test('the frame rate is an integer from 1 to 60 and sets the time limit for fram
   for (const [given, rate, budget] of rates) {
     const pacer = at(given);
     assert.deepEqual([pacer._frameRate, pacer._timeLimit], [rate, budget]);
+    assert.equal(pacer.__setRate(given, 5), false, 'setting the same rate again changes nothing');
   }
 });
 

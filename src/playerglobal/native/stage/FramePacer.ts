@@ -40,9 +40,9 @@ export class FramePacer {
   /** Sets the frame rate. Returns false if it hasn't changed. */
   __setRate(value: number, now: number): boolean {
     const wanted = Number.isNaN(value) || value === Number.POSITIVE_INFINITY ? DEFAULT_FRAME_RATE : value;
-    const rate = Math.min(Math.max(wanted, 1), this.pageFrameRate);
+    const rate = Math.trunc(Math.min(Math.max(wanted, 1), this.pageFrameRate));
     if (rate === this._frameRate) return false;
-    this._frameRate = Math.trunc(rate);
+    this._frameRate = rate;
     this.frameDuration = 1000 / this._frameRate;
     const share = Math.max(this._frameRate, MINIMUM_FRAME_RATE) / MINIMUM_FRAME_RATE;
     this._timeLimit = Math.trunc(this.frameDuration * share);
