@@ -30,7 +30,7 @@ export class GameState {
 
   /** Until a saved campaign is loaded, this one has no units. */
   static campaign: Campaign = played(completeCampaign({ currentArmy: [] }));
-  /** The number of the first level that isn't won yet; 0: all are won. */
+  /** The number of the first level that isn't won yet. Greater than `NUMBEROFLEVELS` if all are won. */
   static get nextLevel(): int {
     return GameState.campaign.levelResults.indexOf(0) + 1;
   }
