@@ -1,4 +1,4 @@
-// Starts Chromium, and installs it if it is missing.
+// Starts Chrome or Chromium. If both are missing, Chromium is installed where apt-get can do it.
 import { spawnSync } from 'node:child_process';
 import fs from 'node:fs';
 import path from 'node:path';
@@ -12,10 +12,22 @@ const onPath = (...names) =>
     .flatMap((dir) => names.map((name) => path.join(dir, name)))
     .find((file) => fs.existsSync(file));
 
-/** Returns the path of Chromium: the one that the environment variable CHROMIUM names, or else the first on the PATH. */
-const find = () => process.env.CHROMIUM ?? onPath('chromium', 'chromium-browser', 'google-chrome');
+/** Where the installers of Windows and macOS put the browser, which they don't add to the PATH. */
+const installed = () => [
+  ...[process.env.ProgramFiles, process.env['ProgramFiles(x86)'], process.env.LOCALAPPDATA]
+    .filter(Boolean)
+    .flatMap((dir) => ['Google/Chrome', 'Chromium'].map((name) => `${dir}/${name}/Application/chrome.exe`)),
+  '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome',
+  '/Applications/Chromium.app/Contents/MacOS/Chromium',
+];
 
-/** Returns the path of Chromium, which is installed if it is missing. */
+/** Returns the path of the browser. The environment variable CHROMIUM can name one that is installed elsewhere. */
+const find = () =>
+  process.env.CHROMIUM ||
+  onPath('chromium', 'chromium-browser', 'google-chrome') ||
+  installed().find((file) => fs.existsSync(file));
+
+/** Returns the path of Chrome or Chromium, which is installed if possible. */
 export function findBrowser() {
   if (!find() && process.getuid?.() === 0 && onPath('apt-get')) {
     console.log('Installing Chromium …');
@@ -24,7 +36,11 @@ export function findBrowser() {
       spawnSync('apt-get', ['-q', ...args], { stdio: ['ignore', 'ignore', 'inherit'], env });
   }
   const executablePath = find();
-  if (!executablePath) fail('Chromium is missing. Install it, or set CHROMIUM to the path of Chrome or Chromium.');
+  if (!executablePath)
+    fail(
+      'This command needs Chrome or Chromium, and found neither. Install one (https://www.google.com/chrome), ' +
+        'or set the environment variable CHROMIUM to the path of its program.',
+    );
   if (!fs.existsSync(executablePath)) fail(`CHROMIUM names a file that doesn't exist: ${executablePath}`);
   return executablePath;
 }

@@ -6,14 +6,17 @@ import { common } from './bundle.mjs';
 import { makeFilms } from './films.mjs';
 import { writeOldDom } from './oldDom.mjs';
 
-/** Runs a program. Returns what it prints if it finds errors, and otherwise an empty text. */
-const run = (name, command, args) =>
-  promisify(execFile)(command, args, { maxBuffer: Number.POSITIVE_INFINITY }).then(
+const TSC = 'node_modules/typescript/bin/tsc';
+const BIOME = 'node_modules/@biomejs/biome/bin/biome';
+
+/** Runs a script in Node. Returns what it prints if it finds errors, and otherwise an empty text. */
+const run = (name, ...args) =>
+  promisify(execFile)(process.execPath, args, { maxBuffer: Number.POSITIVE_INFINITY }).then(
     () => '',
     ({ message, stdout, stderr }) => `${name}:\n${stdout + stderr || message}`,
   );
 
-if (process.argv[2] === 'fix') await run('lint', 'node_modules/.bin/biome', ['check', '--write']);
+if (process.argv[2] === 'fix') await run('lint', BIOME, 'check', '--write');
 writeOldDom();
 // also writes the types of the film's clips
 const film = await makeFilms(common).then(
@@ -21,12 +24,12 @@ const film = await makeFilms(common).then(
   ({ message, stderr }) => `film:\n${stderr ?? message}`,
 );
 const [types, oldWebViews, ...others] = await Promise.all([
-  run('types', 'node_modules/.bin/tsc', ['-p', '.']),
-  run('types of old web views', 'node_modules/.bin/tsc', ['-p', 'tsconfig.app.json']),
-  run('types of scripts', 'node_modules/.bin/tsc', ['-p', 'tsconfig.tools.json']),
-  run('imports', process.execPath, ['tools/layers.mjs']),
-  run('guides', process.execPath, ['tools/guides.mjs']),
-  run('lint', 'node_modules/.bin/biome', ['check', '--error-on-warnings']),
+  run('types', TSC, '-p', '.'),
+  run('types of old web views', TSC, '-p', 'tsconfig.app.json'),
+  run('types of scripts', TSC, '-p', 'tsconfig.tools.json'),
+  run('imports', 'tools/layers.mjs'),
+  run('guides', 'tools/guides.mjs'),
+  run('lint', BIOME, 'check', '--error-on-warnings'),
 ]);
 // the two type checks mostly find the same errors, so only one of them is reported
 const faults = [film, types || oldWebViews, ...others].filter(Boolean);

@@ -10,11 +10,13 @@ await buildRelease('phone/www');
 fs.copyFileSync('phone/index2.html', 'phone/www/index2.html');
 insertTags('phone/www', '<script src="cordova.js"></script>');
 
-function run(command, ...words) {
-  const { status } = spawnSync(command, words, { cwd: 'phone', stdio: 'inherit' });
-  if (status) process.exit(status);
+/** Runs a program in phone/, and ends with its exit code if it fails. */
+function run(command, words, options = {}) {
+  const { status } = spawnSync(command, words, { cwd: 'phone', stdio: 'inherit', ...options });
+  if (status !== 0) process.exit(status ?? 1);
 }
-const cordova = (...words) => run('node_modules/.bin/cordova', ...words, '--no-telemetry');
-if (!fs.existsSync('phone/node_modules')) run('npm', 'ci', '--no-audit', '--no-fund');
+const cordova = (...words) => run(process.execPath, ['node_modules/cordova/bin/cordova', ...words, '--no-telemetry']);
+// npm is a batch file on Windows, which only a shell can start
+if (!fs.existsSync('phone/node_modules')) run('npm ci --no-audit --no-fund', [], { shell: true });
 if (!fs.existsSync(`phone/platforms/${platform}`)) cordova('platform', 'add', `cordova-${platform}`, '--nosave');
 cordova('prepare', platform, ...options);

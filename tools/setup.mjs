@@ -21,6 +21,6 @@ const installed = 'node_modules/.installed-lock.json'; // a copy of the file by 
 if (!fs.existsSync(installed) || fs.readFileSync(installed, 'utf8') !== packages) {
   console.log('Installing packages …');
   const { status } = spawnSync('npm ci --no-audit --no-fund', { stdio: 'inherit', shell: true });
-  if (status) fail('npm could not install the packages. It needs a connection to its registry. Then try again.');
+  if (status !== 0) fail('npm could not install the packages. It needs a connection to its registry. Then try again.');
   fs.writeFileSync(installed, packages);
 }
