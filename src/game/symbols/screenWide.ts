@@ -1,6 +1,7 @@
 // Clips that cover screens wider than the game.
 import { define, recordOfClass } from '../../kernel/asc';
 import { type DisplayObject, Event, MovieClip } from '../../playerglobal/flash';
+import { WIDE_X } from '../general/battleLayout';
 import { Cor } from '../general/Cor';
 
 /** The size of the screen in pixels of the game. */
@@ -43,21 +44,21 @@ type Layout = (screen: Screen, clip: WideClip) => readonly [x: number, width: nu
  * Stretches the background of a page in the battle's panel over the whole width of the screen. On screens smaller than the
  * game, it begins further to the left than necessary.
  */
-const slot: Layout = ({ width, free, scale }) => [-389.1 - free / Math.min(scale, 1), width + 138.2 / scale];
+const slot: Layout = ({ width, free, scale }) => [WIDE_X.bg_slot - free / Math.min(scale, 1), width + 138.2 / scale];
 const hills: Layout = ({ width, free }, { cor_game_x: x }) => [x - free, width];
 const sky: Layout = ({ width, height, free }, { cor_game_x: x }) => [x - free, width, height];
 
 const PARTS: Readonly<Record<string, Readonly<Record<string, Layout>>>> = {
   Symbol1582_37: { tr: ({ width, free }) => [-free, width] },
-  Symbol38_3034: { tr2: ({ width, free }) => [32 - free, width] },
+  Symbol38_3034: { tr2: ({ width, free }) => [WIDE_X.tr2 - free, width] },
   Symbol5535_2625: { bg_slot: slot },
   Symbol5553_2635: { bg_slot: slot },
   Symbol5575_2642: { bg_slot: slot },
   Symbol6234_2941: { bg1: hills, bg2: hills, bg3: sky },
-  Symbol6378_2939: { ground: ({ width, free }) => [30.75 - free, width + 20] },
-  Symbol6760_3155: { arr1: ({ width, free }) => [-323 - free, width + 15] },
+  Symbol6378_2939: { ground: ({ width, free }) => [WIDE_X.ground - free, width + 20] },
+  Symbol6760_3155: { arr1: ({ width, free }) => [WIDE_X.arr1 - free, width + 15] },
   Symbol6809_3178: { panel: ({ width, free }) => [-free, width] },
-  Symbol6904_3211: { bg: ({ width, free, scale }) => [-389.1 - free, width + 140 / scale] },
+  Symbol6904_3211: { bg: ({ width, free, scale }) => [WIDE_X.bg - free, width + 140 / scale] },
 };
 const FIXED = new Set(['Symbol5553_2635', 'Symbol5575_2642']);
 for (const [name, parts] of Object.entries(PARTS)) {

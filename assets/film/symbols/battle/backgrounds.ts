@@ -1,4 +1,5 @@
 // The battle's sky, and parts that are as wide as the screen: the game's screenWide.ts stretches their named child.
+import { WIDE_X } from '../../../../src/game/general/battleLayout';
 import { art, clip, symbol } from '../../format';
 import { band, battleSky, foliage, hills, strip, turf } from '../../kit/backdrop';
 import { oval, type Picture, path, poly, put, rect } from '../../kit/draw';
@@ -13,7 +14,7 @@ const wide = (name: string, child: string, picture: Picture) =>
   symbol(name, { layers: [art(picture, { name: child })] });
 // required.json demands the next four symbols, but no screen shows them.
 wide('Symbol1582_37', 'tr', foliage(1));
-symbol('Symbol38_3034', { layers: [art(foliage(-1), { name: 'tr2', at: place(32, 0) })] });
+symbol('Symbol38_3034', { layers: [art(foliage(-1), { name: 'tr2', at: place(WIDE_X.tr2, 0) })] });
 symbol('Symbol6234_2941', {
   layers: [
     art(put(battleSky(), 320, 240), { name: 'bg3' }),
@@ -21,7 +22,7 @@ symbol('Symbol6234_2941', {
     art(hills(640, 380, 20, 11, 6, AIR.mid, AIR.near), { name: 'bg1' }),
   ],
 });
-symbol('Symbol6378_2939', { layers: [art(turf(660), { name: 'ground', at: place(30.75, 0) })] });
+symbol('Symbol6378_2939', { layers: [art(turf(660), { name: 'ground', at: place(WIDE_X.ground, 0) })] });
 
 wide('Symbol6809_3178', 'panel', strip());
 const chevrons = [
@@ -30,9 +31,9 @@ const chevrons = [
     path(poly(`${x + 18} 6, ${x + 26} 6, ${x + 12} 17, ${x + 26} 28, ${x + 18} 28, ${x + 4} 17`), GOLD, { a: 0.85 }),
   ),
 ];
-symbol('Symbol6760_3155', { layers: [art(chevrons, { name: 'arr1', at: place(-323, 0) })] });
+symbol('Symbol6760_3155', { layers: [art(chevrons, { name: 'arr1', at: place(WIDE_X.arr1, 0) })] });
 for (const name of ['Symbol5535_2625', 'Symbol5553_2635', 'Symbol5575_2642'])
-  symbol(name, { layers: [art(band(780, 500), { name: 'bg_slot', at: place(-389.1, 0) })] });
+  symbol(name, { layers: [art(band(780, 500), { name: 'bg_slot', at: place(WIDE_X.bg_slot, 0) })] });
 // Links to more games. required.json demands these symbols, but no screen shows them.
 const sticker = (name: string, picture: Picture) =>
   symbol(name, { layers: [art([path(oval(0, 0, 34), '#134152', { line: ENAMEL[1], w: 3 }), picture])] });

@@ -1,4 +1,5 @@
 // The screen while a mission loads.
+import { WIDE_X } from '../../../../src/game/general/battleLayout';
 import { art, clip, during, group, type LayerSpec, loop, sprite, symbol, text, wave } from '../../format';
 import { dusk, duskyHills, thicket } from '../../kit/backdrop';
 import { INK, line, oval, path, stroke } from '../../kit/draw';
@@ -54,7 +55,7 @@ symbol('startMissionButtonContainer_3196', {
 const giant = tree(-110, 470, 400, 0.2, 31, { lean: 30, fruit: 2 }); // drawn on the left, and mirrored on the right
 symbol('Symbol6904_3211', {
   layers: [
-    clip('bgs_3194', { name: 'bg', at: place(-389.1, 0) }),
+    clip('bgs_3194', { name: 'bg', at: place(WIDE_X.bg, 0) }),
     art(duskyHills(1300), { at: at(-330, 0) }), // wide enough for the widest phones
     art(monument(540, 430, 170, -1, 0.36), { at: at(0, 0) }),
     art(giant, { at: at(0, 0) }),
