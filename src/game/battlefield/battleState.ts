@@ -1,7 +1,7 @@
 // The state of the battle that many of its files share. State that only a few files need is declared in one of them.
-// All of it is created by `perBattle`, so each battle begins with the initial values. Except for the lists of tiles, each
-// value is changed by one file only, and all others just read it. Unless noted otherwise, positions are in pixels of the
-// map and times are in frames. The physics world uses metres.
+// The objects in this file are created by `perBattle`, so each battle begins with their initial values. Except for the
+// lists of tiles, each value is changed by one file only, and all others just read it. Unless noted otherwise, positions
+// are in pixels of the map and times are in frames. The physics world uses metres.
 import type { Clips } from 'film-clips';
 import type { b2World } from '../../../physics/box2d';
 import { MovieClip } from '../../playerglobal/flash';

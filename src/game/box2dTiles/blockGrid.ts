@@ -3,6 +3,7 @@
 import type { b2Vec2 } from '../../../physics/box2d';
 import type { int } from '../../kernel/asc';
 import { Config } from '../general/Config';
+import { perBattle } from '../general/perBattle';
 import type { CrackableBlock } from './CrackableBlock';
 
 type Test = (block: CrackableBlock, point: b2Vec2) => boolean;
@@ -14,8 +15,10 @@ const EDGE = 1e-6;
 const REACH = 30 / Config.m_physScale;
 const MOST_ROWS = 4096;
 
-const cells = new Map<int, CrackableBlock>();
-const loose = new Set<CrackableBlock>();
+const blocks = perBattle(() => ({
+  cells: new Map<int, CrackableBlock>(),
+  loose: new Set<CrackableBlock>(),
+}));
 
 const cellOf = (layer: int, column: int, row: int): int => (layer * MOST_ROWS + column) * MOST_ROWS + row;
 const homeOf = ({ blockLayer, column, row }: CrackableBlock): int => cellOf(blockLayer, column, row);
@@ -23,30 +26,29 @@ const homeOf = ({ blockLayer, column, row }: CrackableBlock): int => cellOf(bloc
 export const blockGrid = {
   /** Adds a block, which must stand at its original place. */
   add(block: CrackableBlock): void {
-    cells.set(homeOf(block), block);
+    blocks.cells.set(homeOf(block), block);
   },
   /**
    * Removes a block from its cell, so that `find` uses its current position instead. Must be called when the block
    * becomes movable.
    */
   release(block: CrackableBlock): void {
-    if (cells.delete(homeOf(block))) loose.add(block);
+    if (blocks.cells.delete(homeOf(block))) blocks.loose.add(block);
   },
   remove(block: CrackableBlock): void {
+    const { cells, loose } = blocks;
     if (!loose.delete(block) && cells.get(homeOf(block)) === block) cells.delete(homeOf(block));
   },
-  clear(): void {
-    cells.clear();
-    loose.clear();
-  },
   /** Returns the block that was built in this cell, or null if it has been freed or removed. */
-  at: (layer: int, column: int, row: int): CrackableBlock | null => cells.get(cellOf(layer, column, row)) ?? null,
+  at: (layer: int, column: int, row: int): CrackableBlock | null =>
+    blocks.cells.get(cellOf(layer, column, row)) ?? null,
 
   /**
    * Returns the block of a layer that passes the test for this point, or null. If there are several, returns the one
    * that was built first.
    */
   find(point: b2Vec2, layer: int, test: Test): CrackableBlock | null {
+    const { cells, loose } = blocks;
     let found: CrackableBlock | null = null;
     const right = Math.floor(point.x * SCALE + EDGE);
     const bottom = Math.floor(point.y * SCALE + EDGE);

@@ -3,12 +3,11 @@ import { define } from '../../kernel/asc';
 import { markScrolling } from '../../playerglobal/extensions';
 import { battleChance } from '../battlefield/battleChance';
 import { Battle } from '../battlefield/battleState';
-import { blockGrid } from '../box2dTiles/blockGrid';
 import { ContactDetector } from '../box2dTiles/ContactDetector';
 import { Main } from '../game/Main';
 import { Config } from '../general/Config';
 import { chance } from '../general/chance';
-import { resetBattle } from '../general/perBattle';
+import { perBattle, resetBattle } from '../general/perBattle';
 import { screen } from '../general/screen';
 import { ParticleSystem } from '../particles/ParticleSystem';
 import { addBackground, removeBackground } from './background';
@@ -24,10 +23,13 @@ const WORLD_BOUNDS = [-150, -150, 500, 150] as const;
 /** Seeds of `battleChance` are below this number. */
 const SEEDS = 0x100000000;
 
+/** `battle` is the object that started the running battle. Only this object may clean up. Null between battles. */
+const owner = perBattle(() => ({ battle: null as BuildingDestructorMain | null }));
+
 /** Runs the battles, one after the other. Most of their state is in `Battle`. */
 export class BuildingDestructorMain extends Main {
   override initGame(): void {
-    this.cleanUp(); // a level can be restarted before its battle has ended
+    owner.battle?.cleanUp(); // a level can be restarted before its battle has ended
     resetBattle();
     battleChance.seed(chance.below(SEEDS));
     const { gameContainer, particleClip } = screen.battleScreen;
@@ -45,6 +47,7 @@ export class BuildingDestructorMain extends Main {
     const world = new b2World(bounds, new b2Vec2(0, Config.GRAVITY), true);
     world.SetContactListener(new ContactDetector());
     Battle.world = world;
+    owner.battle = this;
     openInput();
     loadLevel(Math.trunc(this.level));
     groupingOff();
@@ -54,10 +57,10 @@ export class BuildingDestructorMain extends Main {
     if (end === 'won') this.levelComplete();
     else if (end === 'lost') this.gameOver();
   }
-  /** Removes everything that belongs to the battle. Does nothing if there is no battle. */
+  /** Removes everything that belongs to the battle. Does nothing unless this object has started the running battle. */
   override cleanUp(): void {
     const { mapContainer, world } = Battle;
-    if (!world) return;
+    if (!world || owner.battle !== this) return;
     closeInput();
     cleanUpMiniMap();
     ParticleSystem.cleanUp();
@@ -69,7 +72,6 @@ export class BuildingDestructorMain extends Main {
     Battle.dynamicObjects = []; // so that shots that release lightning at their end strike nothing
     for (const tile of tiles) tile.destroy();
     world.Destroy(); // also destroys the bodies that don't belong to a tile
-    blockGrid.clear();
     mapContainer.parent?.removeChild(mapContainer);
     resetBattle();
   }

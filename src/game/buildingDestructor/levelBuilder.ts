@@ -10,6 +10,7 @@ import { CollisionFilterDefs as Filter } from '../box2dTiles/CollisionFilterDefs
 import { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import { findJoined } from '../box2dTiles/joining';
 import { Config } from '../general/Config';
+import { perBattle } from '../general/perBattle';
 import { screen } from '../general/screen';
 import { BlockConfig } from '../tables/BlockConfig';
 import { LevelData } from '../tables/LevelData';
@@ -25,7 +26,7 @@ const HALF = CELL / 2;
 const LAYERS = [BACK, SOLID, OBJECTS, FRONT];
 
 /** The construction of the current level. Each step builds a block or joins it to its neighbours. */
-let steps: Generator<void> | null = null;
+const construction = perBattle(() => ({ steps: null as Generator<void> | null }));
 
 const numbersOf = (element: XML): number[] => String(element['@data']).split(',').map(Number);
 
@@ -38,7 +39,7 @@ export function loadLevel(number: int): void {
   Battle.MAPPIXELWIDTH = columns * CELL;
   Battle.MAPPIXELHEIGHT = rows * CELL;
   openLoadingMap();
-  steps = build(number, document, columns, rows);
+  construction.steps = build(number, document, columns, rows);
 }
 /** Reads the ids of all cells. In the document, the element `layer_6_0` has those of column 0 of layer 6. */
 function readMap(document: XML, columns: int, rows: int): LevelMap {
@@ -58,7 +59,7 @@ export function generateLevel(): void {
   if (buildNext()) finish();
 }
 /** Runs the next step of the construction. Returns true once the level is complete. */
-export const buildNext = (): boolean => steps?.next().done ?? true;
+export const buildNext = (): boolean => construction.steps?.next().done ?? true;
 
 function* build(number: int, document: XML, columns: int, rows: int): Generator<void> {
   const map = readMap(document, columns, rows);

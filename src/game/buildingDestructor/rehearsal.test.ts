@@ -8,6 +8,7 @@ import { VIEWWINDOWHEIGHT, VIEWWINDOWWIDTH } from '../battlefield/view';
 import { ParticleSystem } from '../particles/ParticleSystem';
 import { SoundController } from '../sound/SoundController';
 import { LevelData } from '../tables/LevelData';
+import { BuildingDestructorMain } from './BuildingDestructorMain';
 import { rehearseCollapse } from './rehearsal';
 
 before(async () => {
@@ -31,4 +32,22 @@ test('the rehearsal of a collapse breaks blocks without sound, and cleans up eve
   assert.ok(Battle.dynamicObjects.length > 0);
   early.return(undefined);
   assert.deepEqual(leftovers(), [null]);
+});
+
+test('only the battle that is running can clean up, and a new battle replaces it', () => {
+  const rehearsal = rehearseCollapse();
+  for (let i = 0; i < 90; i++) rehearsal.next();
+  const { world } = Battle;
+  const next = new BuildingDestructorMain(); // the battle that the player is about to choose in the menus
+  next.cleanUp();
+  assert.ok(world && Battle.world === world);
+  rehearsal.next();
+  next.level = 1;
+  next.initGame();
+  const replacement = Battle.world;
+  assert.ok(replacement && replacement !== world);
+  rehearsal.return(undefined);
+  assert.equal(Battle.world, replacement);
+  next.cleanUp();
+  assert.equal(Battle.world, null);
 });
