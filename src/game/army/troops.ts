@@ -115,7 +115,7 @@ export function showArmy(): void {
  */
 export function updateStartButtons(): void {
   const { startMissionButton, popup } = screen.armyScreen;
-  for (const start of [startMissionButton, popup.startMissionButton] as unknown as readonly (SimpleButton | null)[]) {
+  for (const start of [startMissionButton, popup.startMissionButton] as readonly (SimpleButton | null)[]) {
     if (!start) continue;
     start.__setUnlocked(GameState.campaign.currentArmy.length > 0);
     start.alpha = start.unlocked ? 1 : FADED;

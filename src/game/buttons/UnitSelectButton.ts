@@ -20,7 +20,7 @@ export class UnitSelectButton extends SimpleButton {
     else if (page === 'deployNewUnit') toggleQueued(slot);
   }
   private slot(): TroopSlot {
-    return this.parent?.parent as unknown as TroopSlot;
+    return this.parent?.parent as TroopSlot;
   }
   static {
     define(this, 'com.brindlewick.buttons::UnitSelectButton');

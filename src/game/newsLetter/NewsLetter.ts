@@ -46,7 +46,7 @@ export class NewsLetter extends MovieClip {
   }
 }
 
-const formOf = ({ parent }: SimpleButton): NewsLetter => parent as unknown as NewsLetter;
+const formOf = ({ parent }: SimpleButton): NewsLetter => parent as NewsLetter;
 defineButtons('com.brindlewick.newsLetter', {
   showFormButton: (button) => formOf(button).showForm(),
   closeFormButton: (button) => formOf(button).hideForm(),

@@ -87,7 +87,7 @@ export class VersionControl extends MovieClip {
   }
 }
 
-const clipOf = ({ parent }: SimpleButton): VersionControl => parent as unknown as VersionControl;
+const clipOf = ({ parent }: SimpleButton): VersionControl => parent as VersionControl;
 defineButtons('com.brindlewick.versionControl', {
   checkVersionButton: (button) => clipOf(button).doVersionCheck(),
   playLatestVersionButton: (button) => clipOf(button).playLatestVersion(),
