@@ -627,6 +627,33 @@ test('on phones, units aim in the direction of the stick and ignore the pointer'
   battle.cleanUp();
 });
 
+test('units aim up and down only as far as their type allows, even while they walk', () => {
+  const battle = openField();
+  Partner.isMobile = true;
+  const ranges = [LASER, BAZOOKA, TANK, ROCKETS].map((type) => {
+    const unit = select(recruit(type, 700));
+    const angles = [30, 150].map((angle) => {
+      aim.angle = angle;
+      for (let frame = 0; frame < 10; frame++) {
+        unit.movement.walk(1);
+        play(battle, 1);
+      }
+      assert.equal(unit.state, 'move');
+      return Math.round(unit.aim.angle * Trig.RADCONVERT);
+    });
+    unit.destroy();
+    return angles;
+  });
+  Partner.isMobile = false;
+  assert.deepEqual(ranges, [
+    [-60, 60],
+    [-60, 30],
+    [-60, 0],
+    [-15, 20],
+  ]);
+  battle.cleanUp();
+});
+
 test('on phones, the line of dots ends where the next shot will hit, even at the edge of a block', () => {
   Partner.isMobile = true;
   for (const type of [LASER, BAZOOKA, GRENADE]) {

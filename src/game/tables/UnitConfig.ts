@@ -64,10 +64,11 @@ export interface UnitType {
   readonly shotSpeed: number;
   /** True if the unit can aim and fire while it moves. */
   readonly firesOnTheMove: boolean;
-  /** The smallest angle of the barrel in degrees; -90 is straight up. */
-  readonly minAngle: number;
-  /** The largest angle of the barrel in degrees; 90 is straight down. */
-  readonly maxAngle: number;
+  /**
+   * The smallest and the largest angle at which the unit can aim, in degrees: -90 is straight up, 90 straight down. Null:
+   * no limits.
+   */
+  readonly aimRange: readonly [number, number] | null;
   /** True if an arrow at the unit shows its aim. */
   readonly hasAimArrow: boolean;
 
@@ -131,8 +132,7 @@ const SOLDIER: UnitType = {
   isTripleShot: false,
   shotSpeed: 1,
   firesOnTheMove: true,
-  minAngle: -90,
-  maxAngle: 90,
+  aimRange: null,
   hasAimArrow: false,
   speed: 2,
   flies: false,
@@ -150,11 +150,11 @@ const SOLDIER: UnitType = {
 type SpecialUnit = Special<UnitType, 'name' | 'cost' | 'ammo'>;
 const soldier = (type: SpecialUnit): UnitType => ({ ...SOLDIER, ...type });
 const vehicle = (type: SpecialUnit): UnitType =>
-  soldier({ bodyScale: 1.3, staysUpright: false, maxAngle: 0, smokes: true, ...type });
+  soldier({ bodyScale: 1.3, staysUpright: false, smokes: true, ...type });
 const aircraft = (type: SpecialUnit): UnitType =>
   soldier({ flies: true, hovers: true, speed: 1.7, bodyScale: 1.3, isRapidFire: true, smokes: true, ...type });
 const drone = (type: SpecialUnit): UnitType =>
-  soldier({ flies: true, speed: 3, health: 10, isRapidFire: true, minAngle: -45, maxAngle: 45, smokes: true, ...type });
+  soldier({ flies: true, speed: 3, health: 10, isRapidFire: true, smokes: true, ...type });
 /** Returns a type that isn't a unit, but something else that players can buy, such as an air strike. */
 const service = (name: string, cost: number, ammo: AmmoType): UnitType =>
   soldier({ name, cost, ammo, health: 0, speed: 0 });
@@ -211,7 +211,7 @@ export class UnitConfig {
     reloadTime: 10,
     shotSpeed: 1.6,
     firesOnTheMove: false,
-    maxAngle: 30,
+    aimRange: [-90, 30],
     speed: 1.5,
   });
   static readonly GRENADEMEN = soldier({
@@ -219,6 +219,7 @@ export class UnitConfig {
     icon: 'teslaGranade',
     cost: 5000,
     ammo: this.GRENADE,
+    aimRange: [-90, 90],
     hasAimArrow: true,
   });
   static readonly SMALLTANK = vehicle({
@@ -229,6 +230,7 @@ export class UnitConfig {
     ammo: this.SCATTERBALL,
     isTripleShot: true,
     shotSpeed: 1.8,
+    aimRange: [-90, 0],
     jumpSpeed: 0.8,
     jumpTime: 5,
   });
@@ -247,8 +249,7 @@ export class UnitConfig {
     ammo: this.BULLETS,
     reloadTime: 5,
     shotSpeed: 2.2,
-    minAngle: -20,
-    maxAngle: 30,
+    aimRange: [-20, 30],
   });
   static readonly HELICOPTER2 = aircraft({
     name: 'Heli-R',
@@ -258,11 +259,16 @@ export class UnitConfig {
     ammo: this.ROCKET,
     reloadTime: 10,
     shotSpeed: 1.8,
-    minAngle: -15,
-    maxAngle: 20,
+    aimRange: [-15, 20],
   });
   static readonly DRONE1 = drone({ name: 'Gun Drone', cost: 5000, ammo: this.BULLETS, reloadTime: 5, shotSpeed: 2 });
-  static readonly DRONE2 = drone({ name: 'Rocket Drone', cost: 10000, ammo: this.ROCKET, shotSpeed: 1.6 });
+  static readonly DRONE2 = drone({
+    name: 'Rocket Drone',
+    cost: 10000,
+    ammo: this.ROCKET,
+    shotSpeed: 1.6,
+    aimRange: [-45, 45],
+  });
   static readonly ARTILLERY = vehicle({
     name: 'Artillery',
     cost: 30000,
@@ -271,7 +277,7 @@ export class UnitConfig {
     reloadTime: 10,
     shotSpeed: 2,
     firesOnTheMove: false,
-    minAngle: -65,
+    aimRange: [-65, 0],
     speed: 1.7,
   });
   static readonly MACHINEGUNMEN = soldier({
@@ -305,8 +311,6 @@ export class UnitConfig {
     ammo: this.BULLETS,
     reloadTime: 5,
     shotSpeed: 2,
-    minAngle: -60,
-    maxAngle: 60,
     isTransport: true,
   });
   static readonly SPYGIRL = soldier({
@@ -317,7 +321,13 @@ export class UnitConfig {
     jumpSpeed: 1.1,
     isSpy: true,
   });
-  static readonly MOLOTOVGUY = soldier({ name: 'Molotov', cost: 8000, ammo: this.MOLOTOV, hasAimArrow: true });
+  static readonly MOLOTOVGUY = soldier({
+    name: 'Molotov',
+    cost: 8000,
+    ammo: this.MOLOTOV,
+    aimRange: [-90, 90],
+    hasAimArrow: true,
+  });
   static readonly BOMBGUY = soldier({ name: 'Bomber', cost: 12000, ammo: this.TIMEBOMB, shotSpeed: 0 });
   static readonly JEEP = vehicle({
     name: 'Jeep',
@@ -328,7 +338,7 @@ export class UnitConfig {
     reloadTime: 10,
     isRapidFire: true,
     shotSpeed: 2,
-    maxAngle: 10,
+    aimRange: [-90, 10],
     speed: 3,
     jumpSpeed: 0.85,
     smokes: false,

@@ -11,7 +11,8 @@ import { showFlight } from './flightPath';
 const QUARTER = 90;
 /** Shots have their full power if the pointer is at least this far from the unit, in pixels. */
 const FULL_POWER = 125;
-const limit = (value: number, least: number, most: number): number => Math.min(Math.max(value, least), most);
+const limit = (value: number, [least, most]: readonly [number, number]): number =>
+  Math.min(Math.max(value, least), most);
 
 /** The aim of a unit. It follows the pointer, or on phones the stick. */
 export class Aim {
@@ -44,8 +45,18 @@ export class Aim {
     const x = (aim.x - from.x) * unit.direction;
     const y = aim.y - from.y;
     const turned = aim.angle - QUARTER;
-    this.angle = Partner.isMobile ? (turned > QUARTER ? 180 - turned : turned) / Trig.RADCONVERT : Math.atan2(y, x);
+    this.turnTo(Partner.isMobile ? (turned > QUARTER ? 180 - turned : turned) / Trig.RADCONVERT : Math.atan2(y, x));
     this.power = Math.min(Math.hypot(x, y) / FULL_POWER, 1);
+  }
+  /** Sets the angle, as far as the unit's type allows it. The limits turn with a unit that leans. */
+  private turnTo(angle: number): void {
+    const { lean } = this;
+    const { aimRange } = this.unit.type;
+    this.angle = aimRange ? (limit(angle * Trig.RADCONVERT - lean, aimRange) + lean) / Trig.RADCONVERT : angle;
+  }
+  /** How far the unit leans forward, in degrees. */
+  private get lean(): number {
+    return this.unit.rotation * this.unit.direction;
   }
   /** Turns the aim arrow and the weapon towards the aim. */
   private show(clip: UnitClip): void {
@@ -56,26 +67,15 @@ export class Aim {
       aimArrow.rotation = this.angle * Trig.RADCONVERT + QUARTER;
       if (aimArrow.arrowPowerFill) aimArrow.arrowPowerFill.scaleY = type.ammo.fuseTime > 0 ? this.power : 1;
     }
-    if (unit.state === 'aiming' || type.firesOnTheMove) {
-      this.turnBarrel(clip);
-      this.turnParts(clip.unitState);
-    }
+    if (unit.state === 'aiming' || type.firesOnTheMove) this.turnParts(clip.unitState);
     if (unit.selected) showFlight(unit, clip);
   }
-  /** Turns the barrel towards the aim, as far as the unit's type allows it. Then sets `angle` to the barrel's angle. */
-  private turnBarrel({ unitState: { bazooka, choppa } }: UnitClip): void {
-    const { type, rotation, direction } = this.unit;
-    const barrel = bazooka ?? choppa;
-    if (!barrel) return;
-    const lean = rotation * direction;
-    const angle = limit(this.angle * Trig.RADCONVERT - lean, type.minAngle, type.maxAngle);
-    barrel.rotation = angle;
-    this.angle = (angle + lean) / Trig.RADCONVERT;
-  }
-  /** Turns the gun, the arms and the head towards the aim. */
-  private turnParts({ gun, gunarm, backarm, head, head2, guntube }: StateClip): void {
+  /** Turns the weapon, the arms and the head towards the aim. */
+  private turnParts({ bazooka, choppa, gun, gunarm, backarm, head, head2, guntube }: StateClip): void {
     const { type } = this.unit;
     const angle = this.angle * Trig.RADCONVERT;
+    const barrel = bazooka ?? choppa;
+    if (barrel) barrel.rotation = angle - this.lean;
     const slope = Math.abs(Math.sin(this.angle));
     const isDown = angle > 0;
     if (gun) {
@@ -103,7 +103,7 @@ export class Aim {
   }
   /** Points the weapon straight ahead. */
   pointAhead(): void {
-    this.angle = 0;
+    this.turnTo(0);
     if (this.unit.clip) this.show(this.unit.clip);
   }
 }
