@@ -82,7 +82,7 @@ export class CrackableBlock extends basicTile {
   weardown: int = 0;
   private readonly strength: int;
   cracks: int = 0;
-  /** True if the block has cracked in this frame. `applyDamage` then only collects the damage. */
+  /** True if the block has cracked in this frame. Further damage is then only collected. */
   private hasCracked = false;
   /** True if the block cracks further by itself after its first crack, until it breaks. */
   crumbles = battleChance.random() > 0.4;
@@ -220,7 +220,7 @@ export class CrackableBlock extends basicTile {
     if (isResting && this.weardown < this.strength) return;
     if (this.isBurning && this.blockLayer === SOLID) lightObjects(this);
     const isHeld = this.joints.update(body);
-    this.applyDamage(0); // damage of earlier frames may be left
+    this.crackIfWorn(true); // damage of earlier frames may be left
     if (!isHeld) this.free();
   }
   private follow(body: b2Body): void {
@@ -264,36 +264,36 @@ export class CrackableBlock extends basicTile {
 
   // damaging, freeing and removing the block
 
-  /**
-   * Adds damage, which cracks the block once it exceeds the strength. Instead of a fourth crack, the block breaks. It
-   * cracks only once in a frame: the rest of the damage stays in `weardown` for the next frames. If `spreads`, the damage
-   * can spread to neighbours.
-   */
+  /** Adds damage, which can crack the block. If `spreads`, it also damages neighbours when the block cracks. */
   applyDamage(amount: number, spreads = true): void {
-    if (this.destroyed || this.indestructible) return;
+    if (this.indestructible) return;
     this.weardown = Math.trunc(this.weardown + DAMAGE_UNIT * amount);
-    if (this.hasCracked || this.weardown < this.strength) return;
+    this.crackIfWorn(spreads, amount);
+  }
+  /**
+   * Cracks the block if its damage exceeds its strength. Instead of a fourth crack, the block breaks. It cracks only once
+   * in a frame: the rest of the damage stays in `weardown` for the next frames. `blow` is the damage that was just added.
+   */
+  private crackIfWorn(spreads: boolean, blow = 0): void {
+    if (this.destroyed || this.indestructible || this.hasCracked || this.weardown < this.strength) return;
     if (this.cracks >= MOST_CRACKS) blockQueues.toBreak.add(this);
     else {
-      if (spreads) this.spreadDamage(amount);
+      if (spreads) this.spreadDamage(blow);
       // damage that is exactly as high as the strength spreads, but causes no crack yet
       if (this.weardown > this.strength) this.addCrack();
     }
     this.hasCracked = true;
   }
-  /** Damages the block, and lets it crack again in the same frame. */
-  private strike(amount: number, spreads: boolean): void {
-    this.applyDamage(amount, spreads);
-    this.hasCracked = false;
-  }
   /** Damages the block by a shot. One with four times the block's strength breaks it at once. */
   applyShot(power: number): void {
     if (this.type.isBridge) this.soften();
-    this.strike(power, true);
-    // each further call turns the rest of the damage into another crack
-    this.strike(0, true);
-    this.strike(0, false);
-    this.strike(0, false);
+    this.applyDamage(power);
+    this.hasCracked = false;
+    // the rest of the damage can crack the block three more times in this frame
+    for (const spreads of [true, false, false]) {
+      this.crackIfWorn(spreads);
+      this.hasCracked = false;
+    }
   }
   /**
    * Wears the block down a little, because it is rotated against a neighbour. A tough block remembers this until it is
@@ -301,7 +301,7 @@ export class CrackableBlock extends basicTile {
    */
   wearByTwist(): void {
     this.weardown += 1 + this.cracks;
-    this.applyDamage(0, false);
+    this.crackIfWorn(false);
   }
   /** Halves the damage that the block resists until its first crack, because a neighbour has cracked. */
   weakenByNeighbour(): void {
@@ -316,7 +316,8 @@ export class CrackableBlock extends basicTile {
       const runsOn = this.cracks > 1 || battleChance.random() > 0.75 || (blow > 1 && battleChance.random() > 0.3);
       const other = runsOn && edge.joint.m_userData === HOLDS ? tileOf(edge.other) : null;
       if (other?.kind !== 'block') continue;
-      other.strike(0.5 * (blow / 3 + (battleChance.random() * blow) / 3), blow > 3);
+      other.applyDamage(0.5 * (blow / 3 + (battleChance.random() * blow) / 3), blow > 3);
+      other.hasCracked = false; // it can crack again in this frame
     }
   }
   private addCrack(): void {
