@@ -27,8 +27,7 @@ import {
 /** The number of unit types that the shop offers. Only these have an icon of their own. */
 const TYPES_IN_SHOP = UnitConfig.ALLUNITS.filter(({ icon }) => typeof icon === 'string').length;
 
-const textIn = (clip: MovieClip, name: string): TextField | null =>
-  clip.getChildByName(name) as unknown as TextField | null;
+const textIn = (clip: MovieClip, name: string): TextField | null => clip.getChildByName(name) as TextField | null;
 /** Opens a page of the popup on the army's screen. The menu's popup has the page "off", too. */
 export const showPopup = (page: ArmyPage): void => screen.armyScreen.popup.gotoAndStop(page);
 const isArmyFull = (): boolean => GameState.campaign.currentArmy.length >= GameState.MAXUNITS;

@@ -27,7 +27,7 @@ export type UnitRecord = Readonly<Pick<ArmyUnit, keyof typeof CHECKS>>;
 /** Copies only the saved members. */
 function recordOf(unit: Partial<UnitRecord>): UnitRecord {
   const keys = Object.keys(CHECKS).filter((key) => key in unit);
-  return Object.fromEntries(keys.map((key) => [key, Reflect.get(unit, key)])) as unknown as UnitRecord;
+  return Object.fromEntries(keys.map((key) => [key, Reflect.get(unit, key)])) as UnitRecord;
 }
 export const isUnitRecord = isRecord(CHECKS);
 export const soundUnit = (record: UnitRecord): Partial<UnitRecord> => soundPart(record, CHECKS);

@@ -6,7 +6,7 @@ import type { MovieClip } from '../../playerglobal/flash';
 export type ClipName = keyof Clips;
 /** Creates an instance of one of the film's symbols. */
 export const make = <Name extends ClipName>(name: Name | `${string}::${Name}`): Clips[Name] =>
-  new (registered(name) as unknown as new () => Clips[Name])();
+  new (registered(name) as new () => Clips[Name])();
 /** Removes a clip for good. Also stops it, because otherwise it would continue to play off-screen. */
 export function discard(clip: MovieClip | null): void {
   clip?.parent?.removeChild(clip);
