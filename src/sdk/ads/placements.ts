@@ -43,7 +43,10 @@ export interface Moment {
   readonly launches: number;
   readonly totalTime: number;
   readonly sessionTime: number;
-  /** The time of the last show, in seconds from the start of its session, maybe an earlier one. 0: never shown. */
+  /**
+   * The `sessionTime` of the last show, maybe in an earlier session. 0: never shown. `showInterval` thus isn't exact
+   * across sessions: after a show at second 40, an interval of 100 also delays shows from second 40 of the next session.
+   */
   readonly lastShowTime: number;
   readonly showsToday: number;
   readonly now: number;

@@ -35,7 +35,7 @@ export async function initialize(appId: string): Promise<void> {
   await showPreroll(ads);
   runWaitingScripts();
   sendSessionReport();
-  Storage.startSession();
+  Storage.startSession(); // until here, also for the preroll's rules, the session time counts from the previous launch
   fire('sdk.inited');
 }
 const showPreroll = (ads: AdsManager): Promise<void> =>
