@@ -1,6 +1,6 @@
-// What games use of the engine beyond the public API, for speed and for damaged saves. A
-// replacement of the engine must provide this file and `flash.ts`. Games also import `asc.ts` and `storage.ts` of the
-// kernel, which don't belong to the engine.
+// What games use of the engine beyond the public API, for speed and for damaged saves. A replacement of the
+// engine must provide this file and `flash.ts`. Games also import `asc.ts` and `storage.ts` of the kernel, which don't
+// belong to the engine.
 import type { BitmapData } from './display/BitmapData';
 import type { DisplayObject } from './display/DisplayObject';
 import type { Shape } from './display/Shape';
