@@ -231,7 +231,6 @@ test('a pause stops the game until its panel is closed', () => {
   main.stopGame();
   frames(2);
   assert.equal(updates, 5);
-  panel.closePanel(() => {}); // a callback means that the player leaves, so the battle can't be paused any more
   GamePanel.pauseGame();
   panel.openPanel('abort');
   assert.ok(!panel.isOpen);
@@ -393,14 +392,14 @@ test('the battle is paused when the app loses the focus; afterwards the sticks a
   Partner.isMobile = true;
   Object.assign(selection, { unit: new ArmyUnitInPlay(GameState.campaign.currentArmy[0]!) });
   const panel = GamePanel.current!;
-  const areSticksThere = [null, () => {}].map((leave) => {
+  const areSticksThere = (['closePanel', 'leave'] as const).map((close) => {
     panel.openPanel('paused');
-    panel.closePanel(leave);
+    panel[close]();
     frames(1);
     return Gamepad.getControl('joystick')?.visible;
   });
   assert.deepEqual(areSticksThere, [true, false]);
-  panel.afterCloseFunction = null; // the player stays
+  panel.isLeaving = false; // the player stays
   Partner.isMobile = false;
   Object.assign(selection, { unit });
   frames(20);

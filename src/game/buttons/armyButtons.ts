@@ -34,7 +34,7 @@ function tryAgain(): void {
  * a click only shows the rest of it.
  */
 const closeReport = (next: () => void) => (): void => {
-  if (!finishReport()) GamePanel.current?.closePanel(next);
+  if (!finishReport()) GamePanel.current?.leave(next);
 };
 const backToArmy = closeReport(leaveFor('levelSetUp', 'endLevel'));
 /** Sends the chosen units out of the ship, or all units if the player has chosen none. */

@@ -25,7 +25,7 @@ const panel = (page: PanelPage) => (): void => GamePanel.current?.openPanel(page
 /** Ends the mission early. The campaign is loaded again from its last save, which was made before the mission. */
 function retreat(): void {
   Controller.main.stopGame();
-  GamePanel.current?.closePanel(() => {}); // with a callback, so that the battle stays paused
+  GamePanel.current?.leave();
   openScreen('levelSetUp', () => {
     GameState.restoreAllUnitsHealth();
     Controller.main.cleanUp();
@@ -57,8 +57,8 @@ defineButtons(
 );
 defineButtons(PACKAGE, { InGameHelpButton: panel('help'), PauseButton: () => GamePanel.pauseGame() }, CornerButton);
 defineButtons(PACKAGE, {
-  MenuButtonInGame: () => GamePanel.current?.closePanel(() => Controller.quitGame()),
-  SubmitButtonInGame: () => GamePanel.current?.closePanel(() => openScreen('submitScore')),
+  MenuButtonInGame: () => GamePanel.current?.leave(() => Controller.quitGame()),
+  SubmitButtonInGame: () => GamePanel.current?.leave(() => openScreen('submitScore')),
   CancelAirStrikeButton: () => cancelAirStrike(),
   ConfirmAirStrikeButton: ({ name }) => confirmAirStrike(name === 'nepalm'),
   DeployAllUnitsButton: () => deployAllUnits(),

@@ -62,7 +62,7 @@ export class Main {
     this.stopGame();
     const units = Battle.levelUnits.map(({ armyUnitStat }) => armyUnitStat);
     results.rewards = finishMission(this.level, results, units);
-    // each button of this page passes another callback to `closePanel`; this one is for closing without a callback
+    // each button of this page passes another callback to `leave`; this one is for `closePanel`
     GamePanel.current?.openPanel('levelcomplete', () => openScreen('levelSelect', () => this.nextLevel()));
   }
   /** Called when the battle is lost. */

@@ -9,16 +9,14 @@ export class GamePanel extends MovieClip {
   /** The panel over the current battle. Each battle creates a new one. */
   static current: GamePanel | null = null;
   declare panelContent: Clips['ingamePanel']['panelContent'];
-  /** Called after the closing animation. With such a callback, the player leaves the battle by closing the panel. */
+  /** Called after the closing animation. */
   declare afterCloseFunction: (() => void) | null;
   isOpen = false;
+  /** True once the player leaves the battle, which then stays paused. */
+  isLeaving = false;
   constructor() {
     super();
     GamePanel.current = this;
-  }
-  /** True once the player has closed the panel to leave the battle, which then stays paused. */
-  get isLeaving(): boolean {
-    return !this.isOpen && this.afterCloseFunction !== null;
   }
   /** Pauses the battle, unless the panel covers it already. */
   static pauseGame(): void {
@@ -34,11 +32,25 @@ export class GamePanel extends MovieClip {
     this.gotoAndPlay('open');
     this.isOpen = true;
   }
-  /** Without a callback, the battle continues at once, and clicks pass through the panel while it closes. */
-  closePanel(afterCloseFunction = this.afterCloseFunction): void {
-    this.afterCloseFunction = afterCloseFunction;
+  /**
+   * The battle continues at once, and clicks pass through the panel while it closes. With a callback, also one that was
+   * passed to `openPanel`, the player leaves the battle instead.
+   */
+  closePanel(next = this.afterCloseFunction): void {
+    if (next) this.leave(next);
+    else {
+      this.mouseEnabled = this.mouseChildren = false;
+      this.close();
+    }
+  }
+  /** Closes the panel, but the battle stays paused. `next` is called after the closing animation. */
+  leave(next: (() => void) | null = null): void {
+    this.afterCloseFunction = next;
+    this.isLeaving = true;
+    this.close();
+  }
+  private close(): void {
     this.isOpen = false;
-    if (!this.isLeaving) this.mouseEnabled = this.mouseChildren = false;
     this.gotoAndPlay('close');
   }
 
