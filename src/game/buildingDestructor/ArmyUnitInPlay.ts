@@ -10,11 +10,9 @@ import type { ArmyUnit } from '../campaign/ArmyUnit';
 import { Config } from '../general/Config';
 import { chance } from '../general/chance';
 import { make } from '../general/make';
-import { screen } from '../general/screen';
 import { SoundController } from '../sound/SoundController';
 import type { UnitType } from '../tables/UnitConfig';
 import { deselectAllUnits, gotoNextLiveMan, grouping } from './command';
-import { sayFarewell, showUnitInfo } from './hud';
 import { selection } from './selection';
 import { Aim } from './units/Aim';
 import { Cabin } from './units/Cabin';
@@ -241,7 +239,6 @@ export class ArmyUnitInPlay extends basicTile {
     this.moveToBody(clip, body, this.movement.hover?.bob);
     if (!this.type.staysUpright) this.leanTo(this.feet.slope);
     this.setOnScreen(!this.inTransport && isInView(this.x, this.y, VIEW_MARGIN));
-    if (this.selected) showUnitInfo(screen.battleScreen.selectedUnitInfo, this);
   }
   get selected(): boolean {
     return selection.unit === this;
@@ -266,9 +263,8 @@ export class ArmyUnitInPlay extends basicTile {
     if (this.isAlive) this.die();
   }
   private die(): void {
-    const { clip, armyUnitStat } = this;
-    armyUnitStat.currentHealth = 0;
-    if (this.type.ammo.attack !== 'selfDestruct') sayFarewell(armyUnitStat);
+    const { clip } = this;
+    this.armyUnitStat.currentHealth = 0;
     this.cabin?.unload();
     this.show('die');
     clip?.clickArrow.gotoAndStop('off');

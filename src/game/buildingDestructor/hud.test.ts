@@ -1,13 +1,15 @@
 import assert from 'node:assert/strict';
 import { before, test } from 'node:test';
-import { draw, openBattle, startBattles } from '../../../tools/testing/battle';
+import { draw, openBattle, play, startBattles } from '../../../tools/testing/battle';
 import { runFrames } from '../../../tools/testing/fakes/timelines';
 import { type Bitmap, MovieClip } from '../../playerglobal/flash';
 import { Battle } from '../battlefield/battleState';
 import { ArmyUnit } from '../campaign/ArmyUnit';
 import { make } from '../general/make';
 import { screen } from '../general/screen';
-import { announce, cheer, sayFarewell } from './hud';
+import { selectUnit } from './command';
+import { createUnit } from './dropShip';
+import { announce, cheer, refreshHUD } from './hud';
 import { initMiniMap, updateMiniMap } from './miniMap';
 import '../symbols/messages';
 
@@ -24,14 +26,34 @@ test('the name of a fallen unit appears in a free place, or replaces the oldest 
   const farewells = { numChildren: places.length, getChildAt: (index: number) => places[index] };
   screen.root = { ...screen.battleScreen, farewells } as never;
   const fall = (name: string): string => {
-    const unit = new ArmyUnit(1);
-    sayFarewell(Object.assign(unit, { name, unitRank: 2 }));
+    const armyUnitStat = Object.assign(new ArmyUnit(1), { name, unitRank: 2 });
+    Battle.levelUnits.push({ armyUnitStat, type: armyUnitStat.type, isAlive: false } as never);
+    refreshHUD();
     const shown = places.map(({ who }) => who.unitName.text.replace('Sgt. ', '')).join('');
     for (const place of places) if (place.currentFrame > 1) place.currentFrame++;
     return shown;
   };
   assert.deepEqual([...'ABCD'].map(fall), ['A', 'AB', 'ABC', 'DBC']);
+  Battle.levelUnits.length = 0;
   screen.root = null;
+});
+
+test('the name and health of the selected unit stay above it until it dies', () => {
+  const battle = openBattle(draw(['....', '....', '####'], { '#': [1, 1] }));
+  const unit = createUnit(new ArmyUnit(1), 60, 40);
+  const { selectedUnitInfo: info } = screen.battleScreen;
+  selectUnit(unit);
+  for (const damage of [0, 0.5]) {
+    unit.applyDamage(damage);
+    play(battle, 25);
+    const { currentHealth, hp, title } = unit.armyUnitStat;
+    assert.deepEqual([info.visible, info.unitname.text, info.x], [true, title, unit.x + Battle.mapContainer.x]);
+    assert.ok(Math.abs(info.healthbar.barfill.scaleX - currentHealth / hp) < 0.01);
+  }
+  unit.applyDamage(99);
+  play(battle, 1);
+  assert.equal(info.visible, false);
+  battle.cleanUp();
 });
 
 test('the victory animation hides the last message', () => {

@@ -41,7 +41,7 @@ type Farewell = MovieClip & { readonly who: { readonly icon: MovieClip; readonly
 const currentAge = ({ currentFrame }: MovieClip): number =>
   currentFrame === 1 ? Number.POSITIVE_INFINITY : currentFrame;
 /** Shows the name of a fallen unit for a while. If all animations are playing, the oldest one is reused. */
-export function sayFarewell(unit: ArmyUnit): void {
+function sayFarewell(unit: ArmyUnit): void {
   SoundController.playSound('farewell');
   const places = screen.battleScreen.farewells;
   if (!places.numChildren) return; // the battle runs without a screen
@@ -55,6 +55,16 @@ export function sayFarewell(unit: ArmyUnit): void {
   write(farewell.who.unitName, unit.title);
 }
 
+/** The dead units that the player has been told about. */
+const fallen = perBattle(() => ({ units: new Set<ArmyUnitInPlay>() }));
+function announceFallen(): void {
+  for (const unit of Battle.levelUnits) {
+    if (unit.isAlive || fallen.units.has(unit)) continue;
+    fallen.units.add(unit);
+    if (unit.type.ammo.attack !== 'selfDestruct') sayFarewell(unit.armyUnitStat);
+  }
+}
+
 const counters = perBattle(() => ({ areOutdated: true }));
 /** Called when `results` has changed. The counters are updated at the end of the frame. */
 export function updateCounters(): void {
@@ -62,7 +72,11 @@ export function updateCounters(): void {
 }
 /** Called once a frame. */
 export function refreshHUD(): void {
-  if (!counters.areOutdated) return;
+  if (selection.unit) showUnitInfo(screen.battleScreen.selectedUnitInfo, selection.unit);
+  announceFallen();
+  if (counters.areOutdated) refreshCounters();
+}
+function refreshCounters(): void {
   counters.areOutdated = false;
   const { battleScreen } = screen;
   const { civsEvacuated, levelCivilians, levelCivilianDeaths, levelBaddiesKilled, levelBaddies } = results;
