@@ -205,9 +205,9 @@ test('a follower finds walls, holes, lava and other units ahead', () => {
     const battle = openBattle(draw(rows, IDS));
     const unit = recruit(LASER, 300, 140);
     play(battle, 20);
-    const found: [boolean, boolean] = [unit.movement.isWayBlocked(1, true), unit.movement.canJumpOver];
+    const { isBlocked, canJump } = unit.movement.lookAhead(1, true);
     battle.cleanUp();
-    return found;
+    return [isBlocked, canJump];
   };
   assert.deepEqual(lookAhead(''), [false, false]);
   assert.deepEqual(lookAhead('', '.........##'), [true, true]);
@@ -216,9 +216,12 @@ test('a follower finds walls, holes, lava and other units ahead', () => {
   const battle = openField();
   const [last, first] = [recruit(LASER, 600), recruit(LASER, 660)];
   play(battle, 20);
-  assert.deepEqual([last.movement.isWayBlocked(1, true), last.movement.isWayBlocked(1, false)], [true, false]);
+  assert.deepEqual(
+    [true, false].map((avoidsUnits) => last.movement.lookAhead(1, avoidsUnits).isBlocked),
+    [true, false],
+  );
   first.armyUnitStat.grouped = false;
-  assert.equal(last.movement.isWayBlocked(1, true), false);
+  assert.equal(last.movement.lookAhead(1, true).isBlocked, false);
   battle.cleanUp();
 });
 

@@ -31,9 +31,16 @@ const remove = (clip: MovieClip | null): void => {
   clip?.parent?.removeChild(clip);
 };
 
-/** Shows arrows at the door of the unit under the pointer while the selected unit can board it. */
+/**
+ * Shows arrows at the door of the unit under the pointer while the selected unit can board it. If the selected unit is
+ * only too far away, a message says so.
+ */
 export function inviteToBoard(transport: ArmyUnitInPlay | null): void {
-  const invited = transport && canBoard(transport) ? transport : null;
+  const unit = selection.unit;
+  const fits = transport?.cabin && !transport.cabin.isTaken && unit && !unit.type.flies;
+  const invited = fits && isNear(unit, transport, BOARDING_DISTANCE) ? transport : null;
+  const message = screen.battleScreen.getCloserMessage;
+  if (fits && !invited && message.currentFrame === 1) message.gotoAndPlay(START);
   boarding.invited = invited;
   if (!invited) {
     remove(enterArrows);
@@ -43,15 +50,6 @@ export function inviteToBoard(transport: ArmyUnitInPlay | null): void {
   enterArrows.x = doorOf(invited);
   enterArrows.y = invited.y;
   Battle.layers.explosions.addChild(enterArrows);
-}
-/** Returns true if the selected unit can board a unit. If it is only too far away, a message says so. */
-function canBoard(transport: ArmyUnitInPlay): boolean {
-  const unit = selection.unit;
-  if (!transport.cabin || transport.cabin.isTaken || !unit || unit.type.flies) return false;
-  if (isNear(unit, transport, BOARDING_DISTANCE)) return true;
-  const message = screen.battleScreen.getCloserMessage;
-  if (message.currentFrame === 1) message.gotoAndPlay(START);
-  return false;
 }
 
 /** Called when the player clicks a unit. The selected unit boards it if the arrows invite it there. */

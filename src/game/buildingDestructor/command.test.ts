@@ -46,7 +46,7 @@ function soldier(type: number, x: number, y = 0, changes: Partial<ArmyUnitInPlay
     walk: (direction: number) => told.push(direction > 0 ? 'moveRight' : 'moveLeft'),
     rise: note('moveUp'),
     sink: note('moveDown'),
-    isWayBlocked: () => false,
+    lookAhead: () => ({ isBlocked: false, canJump: false }),
   });
   Battle.levelUnits.push(unit);
   Battle.dynamicObjects.push(unit);

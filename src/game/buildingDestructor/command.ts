@@ -252,21 +252,27 @@ const isApart = (unit: ArmyUnitInPlay, leader: ArmyUnitInPlay, distance: number)
 function goTowards(unit: ArmyUnitInPlay, leader: ArmyUnitInPlay, avoidsUnits: boolean): boolean {
   const direction = directionTo(leader, unit);
   const { movement } = unit;
-  const isBlocked = movement.isWayBlocked(direction, avoidsUnits);
+  movement.shortenJumpPause();
+  let way = movement.lookAhead(direction, avoidsUnits);
+  const { isBlocked } = way;
   if (!isBlocked) movement.walk(direction);
-  else if (unit.invincibility > 0 && !movement.isWayBlocked(-direction, false)) movement.walk(-direction);
-  adjustHeight(unit, leader);
+  else if (unit.invincibility > 0) {
+    movement.shortenJumpPause(); // again, because each look ahead counts
+    way = movement.lookAhead(-direction, false);
+    if (!way.isBlocked) movement.walk(-direction);
+  }
+  adjustHeight(unit, leader, way.canJump);
   return !isBlocked;
 }
 /**
  * Makes a flying unit keep its distance above the selected one. Makes other units jump over obstacles, out of water and
- * swamps, and whenever the selected unit jumps.
+ * swamps, and whenever the selected unit jumps. `canJump`: there is an obstacle to jump over.
  */
-function adjustHeight(unit: ArmyUnitInPlay, leader: ArmyUnitInPlay): void {
+function adjustHeight(unit: ArmyUnitInPlay, leader: ArmyUnitInPlay, canJump: boolean): void {
   const { isLeaderJumping } = state;
   const { movement, feet } = unit;
   if (unit.type.hovers && unit.y > leader.y - FLYER_HEIGHT) movement.rise();
-  else if (movement.canJumpOver || feet.inSwamp || feet.inWater || isLeaderJumping) {
+  else if (canJump || feet.inSwamp || feet.inWater || isLeaderJumping) {
     if (isLeaderJumping && movement.jumpFrame > 0) movement.walk(directionTo(leader, unit));
     else if (movement.jumpFrame < FOLLOWER_JUMP) movement.rise();
   } else if (!unit.type.isMech && leader.y - unit.y > (leader.type.flies ? HEIGHT_AMONG_FLYERS : FLYER_HEIGHT))

@@ -179,30 +179,29 @@ export class Enemy {
   private aimAt(unit: ArmyUnitInPlay, clip: ObjectClip): number {
     const { object } = this;
     const { container, blockDir } = object;
-    const { aimPoint, unitstate } = clip;
+    const { aimPoint } = clip;
     this.sway += 0.3 * this.swayDirection;
     if (this.sway > 0.6) this.swayDirection = -1;
     else if (this.sway < -3.2) this.swayDirection = 1;
     const from = aimPoint && container ? placeOf(aimPoint, container) : object;
     const straight = Math.atan2(unit.y - from.y, (unit.x - from.x) * blockDir);
     const angle = straight + (this.sway - Math.abs(unit.x - object.x) / 40) / Trig.RADCONVERT;
-    const gunAngle = this.limitAngle(angle * Trig.RADCONVERT - object.rotation * blockDir);
-    if (unitstate.badgun) unitstate.badgun.rotation = gunAngle;
-    if (unitstate.badhead) unitstate.badhead.rotation = gunAngle / 2;
+    this.turnGun(clip, angle * Trig.RADCONVERT - object.rotation * blockDir);
     return angle;
   }
-  /**
-   * Returns the angle limited to the range of the enemy's gun, in degrees. Sets `canShoot` to false if the angle had to
-   * be limited.
-   */
-  private limitAngle(angle: number): number {
+  /** Turns the gun to an angle in degrees. If it can't turn that far, sets `canShoot` to false. */
+  private turnGun({ unitstate: { badgun, badhead } }: ObjectClip, angle: number): void {
     const { movement, attack } = this.object.type;
-    if (movement === 'flies') return FLYER_ANGLE;
-    if (attack === 'leaps') return angle;
-    const [highest, lowest] = movement === 'fixed' ? [-180, 0] : [HIGHEST, LOWEST];
-    const limited = Math.min(Math.max(angle, highest), lowest);
-    this.canShoot = limited === angle;
-    return movement === 'drives' ? Math.min(limited, 0) : limited;
+    let turned = angle;
+    if (movement === 'flies') turned = FLYER_ANGLE;
+    else if (attack !== 'leaps') {
+      const [highest, lowest] = movement === 'fixed' ? [-180, 0] : [HIGHEST, LOWEST];
+      turned = Math.min(Math.max(angle, highest), lowest);
+      this.canShoot = turned === angle;
+      if (movement === 'drives') turned = Math.min(turned, 0);
+    }
+    if (badgun) badgun.rotation = turned;
+    if (badhead) badhead.rotation = turned / 2;
   }
   private attack(unit: ArmyUnitInPlay, clip: ObjectClip, angle: number): void {
     const { object } = this;

@@ -27,7 +27,7 @@ const CLIMB = -7;
 const SINK = 5;
 /** The value of `jumpFrame` at which a jump can't get any higher. */
 const JUMP_END = 8;
-/** After a jump, a unit that follows the selected one waits for this number of frames before it jumps again. */
+/** After a jump, a unit that follows the selected one looks ahead this many times before it jumps again. */
 const JUMP_PAUSE = 20;
 /**
  * Upward speed that a unit gains in each frame of walking uphill, in metres a second. It almost compensates for
@@ -46,6 +46,18 @@ const STEEP = 42;
 const probe = new b2Vec2();
 const push = new b2Vec2();
 
+/** What is ahead of a unit that follows the selected one. */
+interface Way {
+  /** True if an obstacle or a hole is ahead. */
+  readonly isBlocked: boolean;
+  /** True if the unit can jump over the obstacle, or up the slope. */
+  readonly canJump: boolean;
+}
+const FREE: Way = { isBlocked: false, canJump: false };
+const BLOCKED: Way = { isBlocked: true, canJump: false };
+const STEEP_SLOPE: Way = { isBlocked: false, canJump: true };
+const WALL: Way = { isBlocked: true, canJump: true };
+
 /** Returns true if the block stops a unit. Units can move through the invisible blocks at which enemies turn round. */
 const stops = (block: CrackableBlock | null): boolean => block !== null && !block.type.isSensor;
 
@@ -53,10 +65,8 @@ const stops = (block: CrackableBlock | null): boolean => block !== null && !bloc
 export class Movement {
   /** The number of the current frame of a jump, which gets higher until `JUMP_END`; 0: the unit doesn't jump. */
   jumpFrame: int = 0;
-  /** Number of frames until the unit can jump again if it follows the selected one. */
+  /** How many times the unit still looks ahead before it can jump again, if it follows the selected one. */
   private jumpPause: int = 0;
-  /** True if the obstacle that `isWayBlocked` has found last can be jumped over. */
-  canJumpOver = false;
   readonly hover: Hover | null;
   readonly jetPack: JetPack | null;
   constructor(private readonly unit: ArmyUnitInPlay) {
@@ -159,25 +169,25 @@ export class Movement {
     this.hover?.moveTo(body.GetPosition().y + way / SCALE);
   }
 
-  /**
-   * Returns true if an obstacle or a hole is ahead, or another unit of the group if `avoidsUnits` is true. Called in
-   * each frame in which the unit follows the selected one. `direction`: 1 right, -1 left.
-   */
-  isWayBlocked(direction: int, avoidsUnits: boolean): boolean {
-    const { box2dBody: body, feet } = this.unit;
-    this.canJumpOver = false;
+  /** Shortens the pause after a jump. Called each time that a unit which follows the selected one looks ahead. */
+  shortenJumpPause(): void {
     if (this.jumpPause > 0 && --this.jumpPause === 0) this.endJump();
-    if (!body) return true;
+  }
+  /**
+   * Returns what is ahead. `direction`: 1 right, -1 left. `avoidsUnits`: other units of the group also block the way.
+   */
+  lookAhead(direction: int, avoidsUnits: boolean): Way {
+    const { box2dBody: body, feet } = this.unit;
+    if (!body) return BLOCKED;
     const { x, y } = body.GetPosition();
     probe.Set(x + (WALL_AHEAD * direction) / SCALE, y);
-    if (avoidsUnits && testForUnit(probe)?.armyUnitStat.grouped) return true;
+    if (avoidsUnits && testForUnit(probe)?.armyUnitStat.grouped) return BLOCKED;
     const block = testForBlock_layer_grid(probe, SOLID);
     const isWall = block?.type.slope === 0;
     const isBlocked = isWall || (!this.hover && !hasGround(x, y, direction));
-    if (!isWall && feet.slope !== -STEEP * direction) return isBlocked;
-    if (block?.type.isLava) return true;
-    this.canJumpOver = true;
-    return isBlocked;
+    if (!isWall && feet.slope !== -STEEP * direction) return isBlocked ? BLOCKED : FREE;
+    if (block?.type.isLava) return BLOCKED;
+    return isBlocked ? WALL : STEEP_SLOPE;
   }
 }
 
