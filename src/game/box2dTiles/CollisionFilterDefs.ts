@@ -2,8 +2,8 @@ import { define, type int } from '../../kernel/asc';
 
 /**
  * Collision filters of the battle's shapes. Each shape belongs to one category (…CAT). Its mask says which categories
- * it collides with: each …MASK constant excludes one, and several are combined with `&`. Shapes with the same positive
- * group always collide, shapes with the same negative group never do.
+ * it collides with. Each …MASK constant contains all categories except the one in its name; `allExcept` excludes
+ * several. Shapes with the same positive group always collide, shapes with the same negative group never do.
  */
 export class CollisionFilterDefs {
   static readonly ALLCAT: int = 1;
@@ -41,3 +41,9 @@ export class CollisionFilterDefs {
     define(this, 'com.brindlewick.box2dTiles::CollisionFilterDefs');
   }
 }
+
+/** Returns the mask of a shape that collides with all categories except these. */
+export const allExcept = (...categories: int[]): int =>
+  categories.reduce((mask, category) => mask & ~category, CollisionFilterDefs.ALLMASK);
+/** The mask of a shape that shots pass through. */
+export const ALL_EXCEPT_SHOTS = allExcept(CollisionFilterDefs.GOODBULLETSCAT, CollisionFilterDefs.BADBULLETSCAT);

@@ -5,25 +5,16 @@ import { battleChance } from '../battlefield/battleChance';
 import { SOLID } from '../battlefield/layers';
 import { Trig } from '../general/Trig';
 import { basicTile } from './basicTile';
-import { CollisionFilterDefs as Filter } from './CollisionFilterDefs';
+import { ALL_EXCEPT_SHOTS, allExcept, CollisionFilterDefs as Filter } from './CollisionFilterDefs';
 import type { CrackableBlock } from './CrackableBlock';
 
-const { ALLMASK } = Filter;
-/** Collision mask of pieces that fall past everything except for the ground. */
-const GROUND_ONLY =
-  ALLMASK &
-  Filter.FRAGILEBLOCKSMASK &
-  Filter.BACKLAYERBLOCKSMASK &
-  Filter.BADBULLETSMASK &
-  Filter.BLOCKCHUNKFILTERMASK &
-  Filter.FRIENDLYUNITMASK &
-  Filter.FRONTLAYERBLOCKSMASK &
-  Filter.GOODBULLETSMASK &
-  Filter.SOLIDBLOCKMASK &
-  Filter.STATICWALLSMASK;
-/** Collision mask of pieces that stay in the solid layer. It excludes shots and the blocks of the other layers. */
-const IN_SOLID_LAYER =
-  ALLMASK & Filter.BACKLAYERBLOCKSMASK & Filter.BADBULLETSMASK & Filter.FRONTLAYERBLOCKSMASK & Filter.GOODBULLETSMASK;
+/**
+ * Collision mask of pieces that fall out of the building. They only touch the ground, gems, and shapes without a
+ * category of their own, such as the edges of the map.
+ */
+const FALLING = Filter.ALLCAT | Filter.STATICBLOCKSCAT | Filter.COLLECTABLEBLOCKCAT;
+/** Collision mask of pieces that stay in the solid layer. */
+const IN_SOLID_LAYER = ALL_EXCEPT_SHOTS & allExcept(Filter.BACKLAYERBLOCKSCAT, Filter.FRONTLAYERBLOCKSCAT);
 
 const push = new b2Vec2(0, -5);
 
@@ -44,7 +35,7 @@ export class CrackableBlockChunk extends basicTile {
     const isLoose = block.blockLayer !== SOLID || battleChance.random() > 0.75;
     this.shapeGroupIndex = isLoose ? Filter.FALLENBLOCKSGROUP : 1;
     this.shapeCollisionFilterCat = isLoose ? Filter.FALLENBLOCKSCAT : Filter.BLOCKCHUNKFILTERCAT;
-    this.shapeCollisionFilterMask = isLoose ? GROUND_ONLY : IN_SOLID_LAYER;
+    this.shapeCollisionFilterMask = isLoose ? FALLING : IN_SOLID_LAYER;
     this.container = isLoose ? block.piecesContainer : block.container;
     this.create();
     this.fallFrom(block, block.box2dBody!, this.box2dBody!);

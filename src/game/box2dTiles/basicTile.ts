@@ -11,7 +11,7 @@ import { define, type int } from '../../kernel/asc';
 import type { MovieClip, Sprite } from '../../playerglobal/flash';
 import { Battle } from '../battlefield/battleState';
 import { Config } from '../general/Config';
-import { CollisionFilterDefs } from './CollisionFilterDefs';
+import { ALL_EXCEPT_SHOTS, CollisionFilterDefs } from './CollisionFilterDefs';
 import { triangles } from './polygons';
 
 interface Material {
@@ -146,7 +146,7 @@ export class basicTile implements Material {
     ring.radius = radius / Config.m_physScale;
     ring.density = 0.1;
     ring.isSensor = true;
-    ring.filter.maskBits = CollisionFilterDefs.GOODBULLETSMASK & CollisionFilterDefs.BADBULLETSMASK;
+    ring.filter.maskBits = ALL_EXCEPT_SHOTS;
     this.box2dBody?.CreateShape(ring);
   }
 

@@ -4,7 +4,7 @@ import type { MovieClip } from '../../playerglobal/flash';
 import { Battle } from '../battlefield/battleState';
 import { BACK, FRONT, SOLID } from '../battlefield/layers';
 import type { BlockType } from '../tables/BlockConfig';
-import { CollisionFilterDefs as Filter } from './CollisionFilterDefs';
+import { ALL_EXCEPT_SHOTS, allExcept, CollisionFilterDefs as Filter } from './CollisionFilterDefs';
 
 /** Returns the display layers for a block, for its pieces, and for the animation over it. */
 export function containersOf(
@@ -26,10 +26,10 @@ export function filterOf(layer: int, type: BlockType): [category: int, mask: int
   const solidCategory = type.density ? Filter.SOLIDBLOCKCAT : Filter.STATICBLOCKSCAT;
   const category = { [BACK]: Filter.BACKLAYERBLOCKSCAT, [FRONT]: Filter.FRONTLAYERBLOCKSCAT }[layer] ?? solidCategory;
   if (type.isSensor) {
-    const others =
-      Filter.GOODBULLETSMASK & Filter.BADBULLETSMASK & Filter.BLOCKCHUNKFILTERMASK & Filter.FRIENDLYUNITMASK;
-    return [category, layer === FRONT ? others & Filter.FRONTLAYERBLOCKSMASK : others, Filter.FRIENDLYUNITNOCOLGROUP];
+    const others = ALL_EXCEPT_SHOTS & allExcept(Filter.BLOCKCHUNKFILTERCAT, Filter.FRIENDLYUNITCAT);
+    const mask = layer === FRONT ? others & allExcept(Filter.FRONTLAYERBLOCKSCAT) : others;
+    return [category, mask, Filter.FRIENDLYUNITNOCOLGROUP];
   }
   const touchesAll = layer === SOLID && !type.density && type.isJoined;
-  return [category, touchesAll ? Filter.ALLMASK : Filter.FRONTLAYERBLOCKSMASK & Filter.BACKLAYERBLOCKSMASK, 1];
+  return [category, touchesAll ? Filter.ALLMASK : allExcept(Filter.FRONTLAYERBLOCKSCAT, Filter.BACKLAYERBLOCKSCAT), 1];
 }

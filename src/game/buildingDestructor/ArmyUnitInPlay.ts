@@ -5,7 +5,7 @@ import { addSmokeUp } from '../battlefield/effects';
 import { SHOCK } from '../battlefield/lightning';
 import { isInView } from '../battlefield/view';
 import { basicTile, cornersOf } from '../box2dTiles/basicTile';
-import { CollisionFilterDefs as Filter } from '../box2dTiles/CollisionFilterDefs';
+import { allExcept, CollisionFilterDefs as Filter } from '../box2dTiles/CollisionFilterDefs';
 import type { ArmyUnit } from '../campaign/ArmyUnit';
 import { Config } from '../general/Config';
 import { chance } from '../general/chance';
@@ -93,7 +93,7 @@ export class ArmyUnitInPlay extends basicTile {
     this.friction = 0.5;
     this.restitution = 0.1;
     this.shapeCollisionFilterCat = Filter.FRIENDLYUNITCAT;
-    this.shapeCollisionFilterMask = Filter.GOODBULLETSMASK;
+    this.shapeCollisionFilterMask = allExcept(Filter.GOODBULLETSCAT);
     this.shapeGroupIndex = Filter.FRIENDLYUNITNOCOLGROUP;
   }
   /** Builds the unit at a position in pixels. */

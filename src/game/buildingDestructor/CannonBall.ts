@@ -7,7 +7,7 @@ import { Battle } from '../battlefield/battleState';
 import { addFireBall2, addSmokeUp } from '../battlefield/effects';
 import { isBoxInView } from '../battlefield/view';
 import { basicTile, cornersOf } from '../box2dTiles/basicTile';
-import { CollisionFilterDefs as Filter } from '../box2dTiles/CollisionFilterDefs';
+import { ALL_EXCEPT_SHOTS, CollisionFilterDefs as Filter } from '../box2dTiles/CollisionFilterDefs';
 import { Config } from '../general/Config';
 import { make } from '../general/make';
 import type { Box } from '../general/place';
@@ -81,7 +81,7 @@ export class CannonBall extends basicTile {
   spareFriends(): void {
     this.shapeGroupIndex = Filter.FRIENDLYUNITNOCOLGROUP;
     this.shapeCollisionFilterCat = Filter.GOODBULLETSCAT;
-    this.shapeCollisionFilterMask = Filter.BADBULLETSMASK & Filter.GOODBULLETSMASK;
+    this.shapeCollisionFilterMask = ALL_EXCEPT_SHOTS;
   }
   /** Adds the shot and its clip to the battle. The position is in pixels, the velocity in metres a second. */
   launch(x: number, y: number, velocityX: number, velocityY: number): Clips['AllAmmo'] {

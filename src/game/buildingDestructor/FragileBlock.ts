@@ -7,7 +7,7 @@ import { SOLID } from '../battlefield/layers';
 import { SHOCK } from '../battlefield/lightning';
 import { isBoxInView } from '../battlefield/view';
 import { basicTile, cornersOf } from '../box2dTiles/basicTile';
-import { CollisionFilterDefs as Filter } from '../box2dTiles/CollisionFilterDefs';
+import { ALL_EXCEPT_SHOTS, allExcept, CollisionFilterDefs as Filter } from '../box2dTiles/CollisionFilterDefs';
 import { tileOf } from '../box2dTiles/Tile';
 import { Config } from '../general/Config';
 import { make } from '../general/make';
@@ -115,15 +115,16 @@ export class FragileBlock extends basicTile {
     this.restitution = isGem ? 0.5 : 0.1;
     this.pointList = cornersOf(type.shape);
     this.shapeCollisionFilterCat = isGem ? Filter.COLLECTABLEBLOCKCAT : Filter.FRAGILEBLOCKCAT;
-    let mask =
-      Filter.FRIENDLYUNITMASK &
-      Filter.BACKLAYERBLOCKSMASK &
-      Filter.FRONTLAYERBLOCKSMASK &
-      Filter.BLOCKCHUNKFILTERMASK &
-      (isGem ? Filter.FRAGILEBLOCKSMASK : Filter.COLLECTABLEBLOCKSMASK);
-    if (!type.isShootable) mask &= Filter.GOODBULLETSMASK;
-    if (!this.person) mask &= Filter.BADBULLETSMASK;
-    if (!isGem && !type.isSolid) mask &= Filter.FRAGILEBLOCKSMASK;
+    let mask = allExcept(
+      Filter.FRIENDLYUNITCAT,
+      Filter.BACKLAYERBLOCKSCAT,
+      Filter.FRONTLAYERBLOCKSCAT,
+      Filter.BLOCKCHUNKFILTERCAT,
+      isGem ? Filter.FRAGILEBLOCKCAT : Filter.COLLECTABLEBLOCKCAT,
+    );
+    if (!type.isShootable) mask &= allExcept(Filter.GOODBULLETSCAT);
+    if (!this.person) mask &= allExcept(Filter.BADBULLETSCAT);
+    if (!isGem && !type.isSolid) mask &= allExcept(Filter.FRAGILEBLOCKCAT);
     this.shapeCollisionFilterMask = mask;
   }
 
@@ -257,8 +258,7 @@ export class FragileBlock extends basicTile {
     this.show('dead');
     this.enemy?.lightning?.hide();
     body.m_linearDamping = body.m_angularDamping = 0;
-    for (let shape = body.m_shapeList; shape; shape = shape.m_next)
-      shape.m_filter.maskBits &= Filter.GOODBULLETSMASK & Filter.BADBULLETSMASK;
+    for (let shape = body.m_shapeList; shape; shape = shape.m_next) shape.m_filter.maskBits &= ALL_EXCEPT_SHOTS;
     if (explodes || this.enemy) this.fade = Math.min(this.fade, SHORT_FADE);
     if (explodes) explode(this, type.blastPower);
     countDeath(this, this.enemy?.bomb?.timeLeft === 0 ? 'blewItselfUp' : 'killed');

@@ -5,7 +5,7 @@ import type { int } from '../../kernel/asc';
 import { battleChance } from '../battlefield/battleChance';
 import { Battle } from '../battlefield/battleState';
 import { addAirliftClip } from '../battlefield/effects';
-import { CollisionFilterDefs as Filter } from '../box2dTiles/CollisionFilterDefs';
+import { ALL_EXCEPT_SHOTS } from '../box2dTiles/CollisionFilterDefs';
 import { ArmyUnit } from '../campaign/ArmyUnit';
 import { GameState } from '../campaign/GameState';
 import { Config } from '../general/Config';
@@ -49,7 +49,7 @@ export function addDropShip(): void {
   for (const [i, [x, y]] of DECK.entries())
     shape.vertices[i]?.Set(x / Config.m_physScale, (ground + y) / Config.m_physScale);
   // let shots pass through the deck; otherwise they would lie on it and never explode
-  shape.filter.maskBits = Filter.GOODBULLETSMASK & Filter.BADBULLETSMASK;
+  shape.filter.maskBits = ALL_EXCEPT_SHOTS;
   Battle.world?.CreateBody(new b2BodyDef()).CreateShape(shape);
   const ship = make('DropShip');
   ship.y = ground;

@@ -6,7 +6,7 @@ import { Battle, results } from '../battlefield/battleState';
 import { ClipPreRenderer } from '../battlefield/ClipPreRenderer';
 import { BACK, FRONT, OBJECTS, SOLID } from '../battlefield/layers';
 import { blockGrid } from '../box2dTiles/blockGrid';
-import { CollisionFilterDefs as Filter } from '../box2dTiles/CollisionFilterDefs';
+import { ALL_EXCEPT_SHOTS } from '../box2dTiles/CollisionFilterDefs';
 import { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import { findJoined } from '../box2dTiles/joining';
 import { Config } from '../general/Config';
@@ -145,7 +145,7 @@ function makeWall(x: number, y: number, halfWidth: number, halfHeight: number): 
   const shape = new b2PolygonDef();
   shape.SetAsBox(halfWidth / Config.m_physScale, halfHeight / Config.m_physScale);
   shape.friction = 0;
-  shape.filter.maskBits = Filter.GOODBULLETSMASK & Filter.BADBULLETSMASK;
+  shape.filter.maskBits = ALL_EXCEPT_SHOTS;
   const def = new b2BodyDef();
   def.fixedRotation = true;
   const body = Battle.world!.CreateBody(def);

@@ -5,7 +5,7 @@ import type { int } from '../../../kernel/asc';
 import { battleChance } from '../../battlefield/battleChance';
 import { Battle } from '../../battlefield/battleState';
 import { SOLID } from '../../battlefield/layers';
-import { CollisionFilterDefs as Filter } from '../../box2dTiles/CollisionFilterDefs';
+import { allExcept, CollisionFilterDefs as Filter } from '../../box2dTiles/CollisionFilterDefs';
 import { tileOf } from '../../box2dTiles/Tile';
 import { Config } from '../../general/Config';
 import { Trig } from '../../general/Trig';
@@ -66,8 +66,12 @@ function shoot(enemy: FragileBlock, x: number, y: number, angle: number, index: 
   const ball = CannonBall.of(type.weapon, enemy.container);
   ball.melee = type.attack === 'leaps';
   ball.shapeCollisionFilterCat = Filter.BADBULLETSCAT;
-  ball.shapeCollisionFilterMask =
-    Filter.BACKLAYERBLOCKSMASK & Filter.BLOCKCHUNKFILTERMASK & Filter.FRONTLAYERBLOCKSMASK & Filter.BADBULLETSMASK;
+  ball.shapeCollisionFilterMask = allExcept(
+    Filter.BACKLAYERBLOCKSCAT,
+    Filter.BLOCKCHUNKFILTERCAT,
+    Filter.FRONTLAYERBLOCKSCAT,
+    Filter.BADBULLETSCAT,
+  );
   if (type.isBoss) {
     ball.homer = true;
     ball.homeInTime = index === 0 || (index === 1 && battleChance.random() < 0.8) ? 0 : index === 1 ? 50 : 50 + index;

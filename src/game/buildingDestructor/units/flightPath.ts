@@ -4,7 +4,7 @@ import type { Clips } from 'film-clips';
 import { b2Segment, type b2Shape } from '../../../../physics/box2d';
 import type { DisplayObject } from '../../../playerglobal/flash';
 import { Battle } from '../../battlefield/battleState';
-import { CollisionFilterDefs as Filter } from '../../box2dTiles/CollisionFilterDefs';
+import { ALL_EXCEPT_SHOTS, CollisionFilterDefs as Filter } from '../../box2dTiles/CollisionFilterDefs';
 import { Config } from '../../general/Config';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
 import { crosshair } from '../sticks';
@@ -38,8 +38,6 @@ const POINTS = [
   [0, EDGE_SINK - RADIUS],
   [0, RADIUS - EDGE_SINK],
 ] as const;
-/** All collision categories except shots, which pass through each other. */
-const SHOT_MASK = Filter.GOODBULLETSMASK & Filter.BADBULLETSMASK;
 
 /** The movement of a shot's centre in one physics step, in metres. */
 const line = new b2Segment();
@@ -118,7 +116,7 @@ function stopsShots(shape: b2Shape): boolean {
   const filter = shape.m_filter;
   return (
     (filter.maskBits & Filter.GOODBULLETSCAT) !== 0 &&
-    (filter.categoryBits & SHOT_MASK) !== 0 &&
+    (filter.categoryBits & ALL_EXCEPT_SHOTS) !== 0 &&
     filter.groupIndex !== Filter.FRIENDLYUNITNOCOLGROUP
   );
 }
