@@ -28,6 +28,11 @@ import { tileOf } from './Tile';
 
 /** Clips of blocks are removed from the display list once they are this far outside of the view, in pixels. */
 const BORDER = 35;
+/**
+ * Ground that returns into view at least this far below its top edge, in pixels, has usually come in from the bottom. It
+ * then goes below the other blocks, so that upper blocks overlap lower ones whether the camera moves up or down.
+ */
+const LOWER_PART = 350;
 const MOST_CRACKS = 3;
 /** One unit of damage adds this much to a block's damage counter, `weardown`. */
 const DAMAGE_UNIT = 100000;
@@ -247,7 +252,7 @@ export class CrackableBlock extends basicTile {
   }
   /** Removes the clip from the display list when it leaves the view, and adds it again when it returns. */
   private cull(): void {
-    this.setOnScreen(isInView(this.x, this.y, BORDER), this.phase === 'fixed' && this.y - view.top >= 350);
+    this.setOnScreen(isInView(this.x, this.y, BORDER), this.phase === 'fixed' && this.y - view.top >= LOWER_PART);
     if (!this.onScreen) this.hideAnimation();
   }
   private showAnimation(symbol: ClipName): void {
