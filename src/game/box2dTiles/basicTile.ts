@@ -61,11 +61,13 @@ export class basicTile implements Material {
   clip: MovieClip | null = null;
   /** Parent of the clip. Must be set before `init`. */
   container: Sprite | null = null;
-  /**
-   * True while the tile is in view or close to it. Each class decides how close. The clip is on the display list only
-   * then. Units and enemies also attack only then. Changed by `setOnScreen`.
-   */
+  /** True while the clip is on the display list: in view or close to it. Changed by `setOnScreen`. */
   onScreen = false;
+  /**
+   * A rule of the game, unlike `onScreen`. False for units and objects that are too far out of view: they don't attack,
+   * collect or lose health to fire, and nobody can collect them or strike them with a mech's fists.
+   */
+  isActive = true;
   box2dBody: b2Body | null = null;
   /** Bodies that the tile has touched since its last update. */
   lastFrameContacts: b2Body[] = [];
@@ -189,6 +191,7 @@ export class basicTile implements Material {
     this.destroyed = true;
     this.removeBody();
     this.setOnScreen(false);
+    this.isActive = false;
     this.clip?.stopAllMovieClips(); // clips also play off the display list
   }
 

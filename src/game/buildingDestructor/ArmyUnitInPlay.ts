@@ -24,8 +24,10 @@ import { Teleport } from './units/Teleport';
 import { Weapon } from './units/Weapon';
 
 const SCALE = Config.m_physScale;
-/** Units are on screen up to this distance outside of the view, in pixels. */
-const VIEW_MARGIN = 100;
+/** Units are active up to this distance outside of the view, in pixels. */
+const ACTIVE_MARGIN = 100;
+/** The clips of units are shown up to this distance outside of the view, in pixels. At least `ACTIVE_MARGIN`. */
+const PICTURE_MARGIN = 100;
 /** Units right of this x of the map have left the drop ship, in pixels. */
 const OUTSIDE_SHIP = 40;
 /** A unit on its way from the drop ship is considered stuck below this speed, in metres a second. */
@@ -225,8 +227,8 @@ export class ArmyUnitInPlay extends basicTile {
   private nextState({ m_linearVelocity: { x, y } }: b2Body): State {
     if (!this.isAlive) return 'die';
     if (this.type.isSpy && Math.abs(y) >= JUMPING) return 'jump';
-    const isActive = this.selected || grouping.forceFire || this.following || this.deploying;
-    if (!isActive) return 'idle';
+    const hasOrders = this.selected || grouping.forceFire || this.following || this.deploying;
+    if (!hasOrders) return 'idle';
     if (Math.abs(x) >= WALKING) return 'move';
     return this.state === 'fire' && !this.weapon.isLoaded ? 'fire' : 'aiming';
   }
@@ -238,7 +240,8 @@ export class ArmyUnitInPlay extends basicTile {
   private place(clip: UnitClip, body: b2Body): void {
     this.moveToBody(clip, body, this.movement.hover?.bob);
     if (!this.type.staysUpright) this.leanTo(this.feet.slope);
-    this.setOnScreen(!this.inTransport && isInView(this.x, this.y, VIEW_MARGIN));
+    this.isActive = !this.inTransport && isInView(this.x, this.y, ACTIVE_MARGIN);
+    this.setOnScreen(!this.inTransport && isInView(this.x, this.y, PICTURE_MARGIN));
   }
   get selected(): boolean {
     return selection.unit === this;

@@ -16,7 +16,7 @@ import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { CannonBall } from './CannonBall';
 import { stopSeeking } from './camera';
 import { explosionQueue } from './explosionQueue';
-import { addObject, type FragileBlock } from './FragileBlock';
+import { addObject, type FragileBlock, PICTURE } from './FragileBlock';
 import type { Nest } from './objects/Nest';
 import type { Hops } from './objects/Patrol';
 
@@ -101,13 +101,15 @@ test('enemies wake, and the worm strikes, in step with their animations', () => 
   battle.cleanUp();
 });
 
-test('the extent of each type covers the pictures of its objects', () => {
+test('the clips of all objects are shown while any part of them is in view or they are active', () => {
   const battle = openField('');
-  for (const [index, { extent }] of Kind.ALLFRAGILEBLOCKS.entries()) {
+  for (const [index, { activeBox }] of Kind.ALLFRAGILEBLOCKS.entries()) {
     const { clip } = addObject(index, 400, 100);
     const { left, right, top, bottom } = clip!.getBounds(clip);
-    const isCovered = Math.max(-left, right) <= extent.side && -top <= extent.above && bottom <= extent.below;
-    assert.ok(isCovered, `object ${index + 1}: ${[left, right, top, bottom].join(' ')}`);
+    for (const { side, above, below } of [{ side: Math.max(-left, right), above: -top, below: bottom }, activeBox]) {
+      const isCovered = side <= PICTURE.side && above <= PICTURE.above && below <= PICTURE.below;
+      assert.ok(isCovered, `object ${index + 1}: ${[side, above, below].join(' ')}`);
+    }
   }
   battle.cleanUp();
 });
@@ -303,7 +305,7 @@ test('an enemy in view shoots at a unit unless that is a hidden spy or a block i
   assert.deepEqual(attackOf('p'), { shoots: true, hits: true }, 'an enemy also hits a unit right in front of it');
   assert.deepEqual(attackOf('#.a'), { shoots: false, hits: false });
   assert.deepEqual(attackOf('..a', true), { shoots: false, hits: false });
-  assert.deepEqual(attackOf('..a', false, 0), { shoots: false, hits: false }, 'the enemy is out of view');
+  assert.deepEqual(attackOf('..a', false, 0), { shoots: false, hits: false }, 'the enemy is shown, but not active');
 });
 
 test('an enemy turns towards a shot that comes from behind and hits something nearby', () => {

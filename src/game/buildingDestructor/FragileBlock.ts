@@ -11,6 +11,7 @@ import { ALL_EXCEPT_SHOTS, allExcept, CollisionFilterDefs as Filter } from '../b
 import { tileOf } from '../box2dTiles/Tile';
 import { Config } from '../general/Config';
 import { make } from '../general/make';
+import type { Box } from '../general/place';
 import { Trig } from '../general/Trig';
 import { SoundController } from '../sound/SoundController';
 import { FragileBlockConfig as Kind, type ObjectType } from '../tables/FragileBlockConfig';
@@ -33,6 +34,8 @@ const TOPPLED = 80;
 const FLYER_TOPPLED = 40;
 /** The initial `fade` of dead enemies and exploded objects. Other dead objects stay visible longer. */
 const SHORT_FADE = 3;
+/** Covers the pictures and the active boxes of all objects. The clip is shown while this box is in view. */
+export const PICTURE: Box = { side: 115, above: 204, below: 50 };
 const HALF_CELL = Config.GRIDSIZE / 2;
 const touching: b2Body[] = [];
 const PLAIN = new ColorTransform();
@@ -290,11 +293,12 @@ export class FragileBlock extends basicTile {
   }
   /** Adds the clip and its fire to the display list when they come into view, and removes them when they leave it. */
   private cull(): void {
-    const wasOnScreen = this.onScreen;
-    this.setOnScreen(isBoxInView(this.x, this.y, this.type.extent));
+    const wasActive = this.isActive;
+    this.isActive = isBoxInView(this.x, this.y, this.type.activeBox);
+    this.setOnScreen(isBoxInView(this.x, this.y, PICTURE));
     if (this.onScreen) this.fire?.showFlames();
     else this.fire?.hideFlames();
-    if (this.onScreen && !wasOnScreen && this.enemy?.lightning) SoundController.playSound('teslaWarmUp');
+    if (this.isActive && !wasActive && this.enemy?.lightning) SoundController.playSound('teslaWarmUp');
   }
   /** Brightens the clip for a number of frames. */
   hilight(frames: int): void {

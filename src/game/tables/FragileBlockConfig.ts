@@ -21,10 +21,10 @@ export interface ObjectType {
   /** The shapes that are added to the body when the enemy wakes. */
   readonly extraShapes: readonly Outline[];
   /**
-   * A box that covers the object's picture. While it is out of view, the object isn't shown, an enemy doesn't attack, and
-   * nobody can collect the object.
+   * The object is active only while this box around its centre is in view. A larger box lets an enemy attack from further
+   * outside of the view.
    */
-  readonly extent: Box;
+  readonly activeBox: Box;
   /** The object's centre lies this many pixels below the centre of its cell. */
   readonly offsetY: number;
   /** The direction in which the object faces: 1 right, -1 left. */
@@ -91,7 +91,7 @@ const PROP: ObjectType = {
   people: 0,
   shape: box(38, 40),
   extraShapes: [],
-  extent: { side: 23, above: 38, below: 23 },
+  activeBox: { side: 23, above: 38, below: 23 },
   offsetY: 0,
   direction: 1,
   isStatic: false,
@@ -136,7 +136,7 @@ export class FragileBlockConfig {
   static readonly FLYINGBUG1L = shooter({
     health: 15,
     gems: 3,
-    extent: { side: 35, above: 50, below: 20 },
+    activeBox: { side: 35, above: 50, below: 20 },
     movement: 'flies',
     weapon: UnitConfig.BADBULLET,
     reloadTime: 20,
@@ -156,7 +156,7 @@ export class FragileBlockConfig {
   static readonly POPUPBADDIEL = shooter({
     health: 15,
     gems: 3,
-    extent: { side: 29, above: 38, below: 22 },
+    activeBox: { side: 29, above: 38, below: 22 },
     isStatic: true,
     isSolid: false,
     movement: 'fixed',
@@ -175,7 +175,7 @@ export class FragileBlockConfig {
     health: 10,
     gems: 2,
     shape: box(40, 30),
-    extent: { side: 27, above: 26, below: 23 },
+    activeBox: { side: 27, above: 26, below: 23 },
     isSolid: false,
     movement: 'drives',
     speed: 1.5,
@@ -190,7 +190,7 @@ export class FragileBlockConfig {
     health: 2,
     gems: 3,
     shape: box(40, 30),
-    extent: { side: 27, above: 26, below: 23 },
+    activeBox: { side: 27, above: 26, below: 23 },
     isSolid: false,
     explodes: 'whenDead',
     blastPower: 5,
@@ -205,7 +205,7 @@ export class FragileBlockConfig {
   static readonly BUGNEST1 = nest({
     health: 75,
     gems: 5,
-    extent: { side: 28, above: 38, below: 24 },
+    activeBox: { side: 28, above: 38, below: 24 },
     isStatic: true,
     spawns: this.SCUTTLEBADDIE1R,
     range: 300,
@@ -225,7 +225,7 @@ export class FragileBlockConfig {
     health: 5,
     gems: 2,
     shape: box(18, 50),
-    extent: { side: 23, above: 52, below: 22 },
+    activeBox: { side: 23, above: 52, below: 22 },
     weapon: UnitConfig.BADBULLET,
     reloadTime: 25,
     range: 400,
@@ -239,7 +239,7 @@ export class FragileBlockConfig {
     health: 20,
     gems: 4,
     shape: box(30, 50),
-    extent: { side: 27, above: 46, below: 23 },
+    activeBox: { side: 27, above: 46, below: 23 },
     weapon: UnitConfig.BADBULLET,
     reloadTime: 20,
     range: 400,
@@ -250,7 +250,7 @@ export class FragileBlockConfig {
     health: 200,
     gems: 5,
     shape: [-60, -85, 100, -140, 85, 20, -50, 20],
-    extent: { side: 115, above: 166, below: 23 },
+    activeBox: { side: 115, above: 166, below: 23 },
     spawns: this.FLYINGBUG1L,
     reloadTime: 10,
     range: 450,
@@ -263,7 +263,7 @@ export class FragileBlockConfig {
     health: 300,
     gems: 5,
     shape: [-38, -120, 62, -120, 62, 20, -38, 20],
-    extent: { side: 86, above: 156, below: 23 },
+    activeBox: { side: 86, above: 156, below: 23 },
     isSolid: false,
     weapon: UnitConfig.BADSCATTERBOMB,
     isTripleShot: true,
@@ -277,7 +277,7 @@ export class FragileBlockConfig {
     health: 500,
     gems: 10,
     extraShapes: [box(40, 160), [-132, -144, -91, -178, 20, -140, 20, -90, -144, -60]],
-    extent: { side: 97, above: 204, below: 23 },
+    activeBox: { side: 97, above: 204, below: 23 },
     isStatic: true,
     isSolid: false,
     weapon: UnitConfig.HOMINGBOMB,
@@ -293,7 +293,7 @@ export class FragileBlockConfig {
     health: 350,
     gems: 10,
     shape: box(40, 170),
-    extent: { side: 57, above: 204, below: 23 },
+    activeBox: { side: 57, above: 204, below: 23 },
     isStatic: true,
     isSolid: false,
     movement: 'fixed',
@@ -309,14 +309,14 @@ export class FragileBlockConfig {
     ...PROP,
     class: 'collectible',
     shape: [-10, -10, 10, -10, 10, 10, -10, 10],
-    extent: { side: 50, above: 50, below: 50 }, // larger than the picture, so that units at the view's edge get gems
+    activeBox: { side: 50, above: 50, below: 50 }, // lets units at the view's edge get gems
   };
   static readonly OILBARREL: ObjectType = {
     ...PROP,
     class: 'explosive',
     health: 0.2,
     shape: box(30, 40),
-    extent: { side: 17, above: 24, below: 22 },
+    activeBox: { side: 17, above: 24, below: 22 },
     offsetY: 7,
     isShootable: true,
     explodes: 'whenDead',
@@ -329,7 +329,7 @@ export class FragileBlockConfig {
     class: 'civilian',
     people: 1,
     gems: 1,
-    extent: { side: 88, above: 42, below: 24 },
+    activeBox: { side: 88, above: 42, below: 24 },
     isStatic: true,
   };
   static readonly BIGCIVILIANS: ObjectType = {
@@ -337,7 +337,7 @@ export class FragileBlockConfig {
     people: 2,
     gems: 2,
     shape: box(38, 80),
-    extent: { side: 89, above: 80, below: 22 },
+    activeBox: { side: 89, above: 80, below: 22 },
   };
   static readonly DUMMYBADDIE: ObjectType = { ...PROP, isStatic: true, isSolid: false };
 

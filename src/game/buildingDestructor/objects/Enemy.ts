@@ -89,7 +89,7 @@ export class Enemy {
   countDown(clip: ObjectClip): void {
     this.patrol?.countDown();
     if (this.object.state === 'idle') this.endWaking();
-    if (this.bossTipCount < TIP_AFTER || !this.object.onScreen || !clip.tip) return;
+    if (this.bossTipCount < TIP_AFTER || !this.object.isActive || !clip.tip) return;
     clip.tip.play();
     this.bossTipCount = 0;
   }
@@ -131,7 +131,7 @@ export class Enemy {
       this.lightning?.hide();
     }
     this.canShoot = true;
-    if (this.stunTime > 0 || !object.onScreen || object.type.sweeps) return;
+    if (this.stunTime > 0 || !object.isActive || object.type.sweeps) return;
     if (object.type.isBoss) {
       this.strike(clip);
       return;

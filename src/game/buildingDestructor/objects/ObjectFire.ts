@@ -33,10 +33,10 @@ export class ObjectFire {
   countDown(): void {
     if (this.time > 0 && --this.time === 0) this.hideFlames();
   }
-  /** Takes health from the object and darkens it, but only while it is alive and visible. Called each frame. */
+  /** Takes health from the object and darkens it, but only while it is alive and active. Called each frame. */
   burn({ unitstate }: ObjectClip): void {
     const { object } = this;
-    if (!this.time || !object.isAlive || !object.onScreen) return;
+    if (!this.time || !object.isAlive || !object.isActive) return;
     this.flames ??= make('FireAnim');
     const scale = 2 * Math.min(this.time / 75, 1);
     this.flames.scaleX = scale;

@@ -8,12 +8,12 @@ const REACH = 75;
 
 function isReachedBy(object: FragileBlock, unit: ArmyUnitInPlay): boolean {
   const area = object.clip?.unitstate.collectHitArea;
-  if (!area || !unit.clip || !unit.onScreen || !unit.isAlive) return false;
+  if (!area || !unit.clip || !unit.isActive || !unit.isAlive) return false;
   return isNear(unit, object, REACH) && area.hitTestObject(unit.clip.unitSelectArea);
 }
 /** Collects a person or a gem if a unit touches it. Returns true in this case. */
 export function collect(object: FragileBlock): boolean {
-  if (!object.onScreen || !Battle.levelUnits.some((unit) => isReachedBy(object, unit))) return false;
+  if (!object.isActive || !Battle.levelUnits.some((unit) => isReachedBy(object, unit))) return false;
   object.show('collected');
   object.bringToFront();
   return true;

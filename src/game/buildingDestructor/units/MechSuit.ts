@@ -103,9 +103,9 @@ export class MechSuit {
   }
   /** Damages everything that the mech's fists overlap. */
   private strike(clip: UnitClip): void {
-    const { container, onScreen, direction } = this.unit;
+    const { container, isActive, direction } = this.unit;
     const zone = clip.unitState.mechsuitfire?.hitzone;
-    if (!zone || !onScreen || !container) return;
+    if (!zone || !isActive || !container) return;
     const fists = zone.getBounds(container);
     for (const tile of Battle.dynamicObjects) {
       if (!isNear(tile, this.unit, REACH)) continue;
@@ -113,7 +113,7 @@ export class MechSuit {
         tile.soften();
         tile.applyDamage(BLOW);
       } else if (tile.kind === 'object' && !tile.isPerson() && !tile.isCollectible())
-        if (tile.clip && tile.onScreen && fists.intersects(tile.clip.getBounds(container)))
+        if (tile.clip && tile.isActive && fists.intersects(tile.clip.getBounds(container)))
           tile.applyDamage(BLOW, -direction);
     }
   }

@@ -47,9 +47,9 @@ export class Weapon {
   }
   /** Attacks, unless something prevents it. Returns true if the unit has attacked. */
   fire(): boolean {
-    const { clip, onScreen, type, state, teleport } = this.unit;
+    const { clip, isActive, type, state, teleport } = this.unit;
     const { attack } = type.ammo;
-    if (!this.isLoaded || !clip || !onScreen || teleport.isRunning) return false;
+    if (!this.isLoaded || !clip || !isActive || teleport.isRunning) return false;
     // a mech can't shoot while it strikes; paralysed tanks and aircraft can
     if ((type.isMech || attack === 'selfDestruct') && (state === 'fire' || state === 'shock')) return false;
     // most units must stand still to shoot; `nextState` of `ArmyUnitInPlay` decides this once a frame
