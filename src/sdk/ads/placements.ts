@@ -45,7 +45,7 @@ export interface Moment {
   readonly sessionTime: number;
   /**
    * The `sessionTime` of the last show, maybe in an earlier session. 0: never shown. `showInterval` thus isn't exact
-   * across sessions: after a show at second 40, an interval of 100 also delays shows from second 40 of the next session.
+   * across sessions: after a show at second 40, an interval of 100 also prevents shows from second 40 of the next one.
    */
   readonly lastShowTime: number;
   readonly showsToday: number;
