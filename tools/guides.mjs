@@ -7,7 +7,7 @@ const files = FOLDERS.flatMap((folder) =>
   fs.readdirSync(folder, { recursive: true, encoding: 'utf8' }).map((file) => `${folder}/${file}`),
 )
   .concat(fs.readdirSync('.'))
-  .filter((file) => !file.includes('/node_modules/'));
+  .filter((file) => !/\/node_modules\/|^phone\/(www|platforms|plugins)\//.test(file)); // installed or generated
 const isCode = (name) => /\.(ts|mjs|json|c|cpp|h|html|xml|sh)$/.test(name);
 const sources = files.filter(isCode).map((file) => ({ path: `/${file}`, text: fs.readFileSync(file, 'utf8') }));
 
