@@ -17,8 +17,8 @@ export const markScrolling = (object: DisplayObject): void => {
   object.__internal.__scrolls = true;
 };
 /**
- * Rasterises a film's shape in advance, for all its instances, and never releases the raster. `scale`: the largest scale
- * at which they are shown.
+ * Rasterises a film's shape in advance, for all its instances, and never releases the raster. `scale`: the largest
+ * scale at which they are shown.
  */
 export const rasteriseForGood = (shape: Shape, scale: number): void => shape.graphics.__drawForGood(scale);
 /** Frees the raster of a shape that won't be drawn for a while. */
