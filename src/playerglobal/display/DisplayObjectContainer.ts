@@ -152,7 +152,7 @@ export class DisplayObjectContainer extends InteractiveObject {
     c.__setDirty(Dirty.MATRIX);
     setParent(c, this, silent);
     o.__setDirty(Dirty.CONTENT);
-    // does nothing if a listener of "added" has removed the child again
+    // a listener of "added" may have removed the child again: then there is nothing left to do
     if (c.__parentInternal === o) setStage(c, o._stage, o.__stageInternal, silent);
     if (attachToMaskingLayer && c.__parentInternal === o) this.__attachToMaskingLayer(this.__indexOf(child), child);
     return child;

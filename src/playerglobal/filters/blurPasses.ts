@@ -41,7 +41,7 @@ uniform sampler2D fs0; uniform sampler2D fs1; varying vec2 uv;
 uniform vec4 fc0; // xy: radius in texture coordinates; z: weight of the centre pixel; w: number of used elements of fc5
 uniform vec4 fc1; // rgb: colour of the shadow; a: strength, by which the blurred alpha is multiplied
 uniform vec4 fc2; // x: 1 replaces the picture's colours by that of fc1; y: 1 inverts the blurred alpha; z: opacity
-uniform vec4 fc3; // factors that combine picture and shadow, such as ALONE
+uniform vec4 fc3; // factors that combine picture and shadow: ALONE or one of the constants after it
 uniform vec2 fc4; // converts texture coordinates of fs0 (the picture to blur) to those of fs1 (the original picture)
 uniform vec4 fc5[${MAX_REGISTERS}]; // distance and weight of two pairs of samples in each register
 vec4 pair(vec2 p) {

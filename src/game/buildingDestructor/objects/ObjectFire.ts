@@ -47,7 +47,7 @@ export class ObjectFire {
     const { brightness: b } = this;
     unitstate.transform.colorTransform = new ColorTransform(b, b, b);
   }
-  /** Shows the flames at the object, and lets smoke rise. Called in each frame while the object is visible. */
+  /** Shows the flames at the object, and lets smoke rise. Called in each frame while the object is on screen. */
   showFlames(): void {
     const { flames } = this;
     const { container, x, y } = this.object;

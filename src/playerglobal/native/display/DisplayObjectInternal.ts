@@ -115,7 +115,10 @@ export class DisplayObjectInternal {
   __changedAt: int = 0;
   /** True if the matrices of the object and all descendants are outdated. Read them by their getters, which compute them. */
   _worldTransformInvalid = false;
-  /** True while the object moves in each frame, so that it is drawn with smoothing. `motion.ts` sets this and the next field. */
+  /**
+   * True while the object moves in each frame, so that it is drawn with smoothing. `motion.ts` sets this and the next
+   * field.
+   */
   readonly __isInMotion: boolean = false;
   /** The number of the frame before which the object last moved. */
   readonly __movedBefore: int = 0;
@@ -125,7 +128,7 @@ export class DisplayObjectInternal {
   readonly __index: int = -1;
   /** The object's quads in the vertex store. Null if it has none that can be reused. */
   readonly __drawnBranch: DrawnBranch | null = null;
-  /** The `id` of the `MovedPictures` list that the object was last added to. 0: none since the object was last updated. */
+  /** The `id` of the `MovedPictures` list that the object was last added to. 0: none yet. */
   readonly __moveListId: int = 0;
   /** Only containers have one: it tracks the quads of the children, and which children changed. */
   readonly __lastPicture: LastPicture | null = null;
