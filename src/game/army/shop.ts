@@ -5,8 +5,7 @@ import type { MovieClip, TextField } from '../../playerglobal/flash';
 import { ArmyUnit } from '../campaign/ArmyUnit';
 import { GameState, type WareCounter } from '../campaign/GameState';
 import { submitAchievement } from '../campaign/statistics';
-import type { ArmyPage } from '../general/labels';
-import { START } from '../general/labels';
+import { type ArmyPage, START } from '../general/labels';
 import { screen } from '../general/screen';
 import { UnitConfig, type UnitType } from '../tables/UnitConfig';
 import {

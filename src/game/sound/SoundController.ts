@@ -2,8 +2,7 @@ import type { Clips } from 'film-clips';
 import { define, type int } from '../../kernel/asc';
 import { type MovieClip, SoundMixer } from '../../playerglobal/flash';
 import { currentRecord, saveChange } from '../campaign/savedRecord';
-import type { SoundId } from '../general/labels';
-import { START } from '../general/labels';
+import { type SoundId, START } from '../general/labels';
 
 type Tune = 'tune1' | 'tune2' | 'tune3';
 /** A button that shows whether sound or music is on. */

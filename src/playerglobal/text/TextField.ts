@@ -1,6 +1,5 @@
 import { as, define, type int, strict, toNumber, type uint } from '../../kernel/asc';
-import type { DisplayObject } from '../display/DisplayObject';
-import { requireGiven } from '../display/DisplayObject';
+import { type DisplayObject, requireGiven } from '../display/DisplayObject';
 import { InteractiveObject } from '../display/InteractiveObject';
 import type { Event } from '../events/Event';
 import type { MouseEvent } from '../events/inputEvents';

@@ -10,8 +10,7 @@ import type { IShapeExporter } from '../exporters/IShapeExporter';
 import { SWFTagFactory } from '../factories/SWFTagFactory';
 import { SWFData } from '../SWFData';
 import { listing, newLine } from '../text';
-import type { ShapeTag } from './ITag';
-import { IDefinitionTag } from './ITag';
+import { IDefinitionTag, type ShapeTag } from './ITag';
 import { TagWithLazyBody } from './TagWithLazyBody';
 
 const LONG_COUNTS = 2; // as a `level` for `readCount`: allows more than 255 styles

@@ -5,8 +5,7 @@ import { SWFShapeWithStyle } from '../data/SWFShapeWithStyle';
 import type { IShapeExporter } from '../exporters/IShapeExporter';
 import { SWFTagFactory } from '../factories/SWFTagFactory';
 import type { SWFData } from '../SWFData';
-import type { ShapeTag } from './ITag';
-import { IDefinitionTag } from './ITag';
+import { IDefinitionTag, type ShapeTag } from './ITag';
 import { TagWithLazyBody } from './TagWithLazyBody';
 
 /**
