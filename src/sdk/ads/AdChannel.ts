@@ -32,11 +32,7 @@ export abstract class AdChannel {
   protected pending: { readonly entry: PlacementEntry; readonly done: Done } | null = null;
   protected entries: readonly PlacementEntry[] = [];
 
-  constructor(
-    readonly name: string,
-    /** True if the network takes longer than others, so that the next one may be tried later than usual. */
-    readonly isSlow = false,
-  ) {
+  constructor(readonly name: string) {
     adContainer.attach();
   }
   /** Sets the network's configuration for each placement that uses it. */

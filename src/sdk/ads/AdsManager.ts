@@ -21,8 +21,6 @@ import { Waterfall } from './Waterfall';
 const OWN = 'Quillmarsh';
 /** The placement that is shown if all networks have failed. */
 const LAST_RESORT = 'qlm_interstitial';
-/** If a network fails later than this many seconds after the placement began, no other network is tried. */
-const WATERFALL = 8;
 const COVERING: readonly PlacementType[] = [
   PlacementType.INTERSTITIAL,
   PlacementType.REWARDED,
@@ -136,7 +134,7 @@ export class AdsManager {
   private play(choice: NetworkChoice, waterfall: Waterfall<NetworkChoice>, done: Done, pause?: Pause): void {
     const channel = this.channels.get(choice.name);
     const end = (result: AdResult): void => {
-      const mayTryNext = pause && !pause.timeLimit.aborted && FAILURES.includes(result) && this.isEarly(channel);
+      const mayTryNext = pause && !pause.timeLimit.aborted && FAILURES.includes(result);
       const next = mayTryNext && waterfall.hasOthers && waterfall.next();
       if (next) this.play(next, waterfall, done, pause);
       else done(result);
@@ -152,13 +150,6 @@ export class AdsManager {
     // at any time.
     if (pause || choice.name !== OWN) this.watch(channel, choice.entry, end, pause);
     else channel.show(choice.entry, end);
-  }
-  /**
-   * Returns true if the placement began so recently that another network may be tried after `channel`. Slow networks may
-   * take longer.
-   */
-  private isEarly(channel?: AdChannel): boolean {
-    return channel?.isSlow || seconds() - this.placementStart <= WATERFALL;
   }
   /**
    * Shows an advertisement with a time limit for its appearance. If it is still shown after `limits.ad`, it gets a

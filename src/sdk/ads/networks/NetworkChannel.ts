@@ -16,7 +16,6 @@ export interface Network {
    * advertisement.
    */
   readonly refusesWhenBusy?: boolean;
-  readonly isSlow?: boolean;
 }
 /** Registers a network, so that the configuration can use it. */
 export function addNetwork(network: Network): void {
@@ -31,7 +30,7 @@ export class NetworkChannel extends AdChannel {
     private readonly network: Network,
     private readonly adapter: AdNetworkAdapter,
   ) {
-    super(adapter.name, network.isSlow);
+    super(adapter.name);
   }
   configure(provider: object): void {
     const { adapter } = this;

@@ -94,4 +94,4 @@ class StreamRailAdapter extends AdNetworkAdapter {
     this.player?.resize(width, height);
   }
 }
-addNetwork({ name: 'streamrail', adapter: () => new StreamRailAdapter('streamrail'), isSlow: true });
+addNetwork({ name: 'streamrail', adapter: () => new StreamRailAdapter('streamrail') });
