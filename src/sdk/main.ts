@@ -2,6 +2,7 @@
 
 import type { Library } from '../velmora/LibInit';
 import './ads/networks/all';
+import { AdsManager } from './ads/AdsManager';
 import { downloadAsync, initializeAsync, setRoot } from './api/download';
 import { GameState, game } from './api/GameApi';
 import { startGame } from './api/start';
@@ -14,7 +15,6 @@ import { Event, onAny } from './core/SdkEventBus';
 import * as SdkLog from './core/SdkLog';
 import { isPhoneApp } from './core/SdkUtils';
 import * as Storage from './core/Storage';
-import { shared } from './core/shared';
 import * as DeviceGlue from './phone/DeviceGlue';
 import { provider } from './portals/ProviderSelector';
 import { ServiceProvider } from './portals/ServiceProvider';
@@ -58,8 +58,8 @@ const sdk = {
   on: onAny,
   getLeaderboard,
   /** Turns leaderboards off. Has no effect once the services have begun to start. */
-  disableLeaderboard: (): boolean => !shared.ads && provider.setLeaderboardMode(1),
-  moreGames: (): void => shared.ads?.showMoreGames(),
+  disableLeaderboard: (): boolean => !AdsManager.instance && provider.setLeaderboardMode(1),
+  moreGames: (): void => AdsManager.instance?.showMoreGames(),
 };
 Object.assign(target, sdk satisfies Library); // the game uses these members
 SdkLog.banner(VERSION);

@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import { AdsManager } from './ads/AdsManager';
 import { queryOf } from './api/urlCommands';
-import { shared } from './core/shared';
 import { provider } from './portals/ProviderSelector';
 
 interface Services {
@@ -28,7 +28,7 @@ test('the services start without a portal, in a fixed order, and only once', asy
   assert.ok(document.getElementById('sdk_loader_div'));
   const steps: unknown[][] = [];
   Velmora.ui.animateTo({ x: 0, y: 0, width: 320, height: 480 }, (...step) => steps.push(step));
-  Object.assign(shared.ads ?? {}, { updateConsent: async () => events.push('consent') });
+  Object.assign(AdsManager.instance ?? {}, { updateConsent: async () => events.push('consent') });
   await Velmora.startGameAsync();
   assert.deepEqual(steps.slice(-2), [[1], [1, true]]);
   assert.deepEqual(events, ['game.state.changed', 'sdk.inited', 'game.state.changed', 'sdk.game.started', 'consent']);

@@ -32,7 +32,7 @@ export abstract class AdChannel {
   protected pending: { readonly entry: PlacementEntry; readonly done: Done } | null = null;
   protected entries: readonly PlacementEntry[] = [];
 
-  constructor(readonly name: string) {
+  constructor() {
     adContainer.attach();
   }
   /** Sets the network's configuration for each placement that uses it. */

@@ -2,6 +2,7 @@
 import { isMobile } from '../core/browser';
 import * as SdkLog from '../core/SdkLog';
 import { openPage } from '../core/SdkUtils';
+import * as Storage from '../core/Storage';
 import { limits, settings } from '../core/settings';
 import { countdown } from '../core/within';
 import { provider as portal } from '../portals/ProviderSelector';
@@ -28,7 +29,6 @@ const COVERING: readonly PlacementType[] = [
 ];
 const FAILURES: readonly AdResult[] = [AdResult.ERROR, AdResult.LOAD_FAILED, AdResult.SHOW_FAILED];
 const ENDINGS: readonly AdResult[] = [AdResult.SHOWN, AdResult.CLOSED, AdResult.NOT_ELIGIBLE, AdResult.RESERVED];
-const seconds = (): number => Math.floor(Date.now() / 1000);
 
 /** A pause of the game, at its start or after a round, in which the player waits for an advertisement. */
 interface Pause {
@@ -39,17 +39,12 @@ interface Pause {
 }
 
 export class AdsManager {
-  /** The configuration's type, such as "no_adsense". */
-  type = '';
+  /** The page's manager. Null until the services begin to start. */
+  static instance: AdsManager | null = null;
   private placements: readonly Placement[] = [];
   /** The channels that `initAd` has created, by the network's name. */
   private readonly channels = new Map<string, AdChannel>();
   private isAdBlocked = false;
-  private current: AdChannel | null = null;
-  /** When the current network's turn began, in seconds since 1970. */
-  private channelStart = 0;
-  /** When the current placement's first network was picked, in seconds since 1970. */
-  private placementStart = 0;
 
   constructor() {
     this.probeAdBlock();
@@ -70,7 +65,7 @@ export class AdsManager {
 
   async initializeAsync(): Promise<void> {
     const { type, providers, placements } = await loadConfiguration();
-    this.type = type;
+    Storage.setAdConfigType(type);
     this.placements = placements;
     this.initAd(providers);
   }
@@ -128,11 +123,11 @@ export class AdsManager {
     placement.state = 'waiting';
     countShow(placement);
     if (COVERING.includes(placement.type)) adContainer.show();
-    this.placementStart = seconds();
     this.play(picked, new Waterfall(placement.channels, picked), done, pause);
   }
   private play(choice: NetworkChoice, waterfall: Waterfall<NetworkChoice>, done: Done, pause?: Pause): void {
     const channel = this.channels.get(choice.name);
+    AdStatsClient.setNetwork(choice.name, waterfall.calls);
     const end = (result: AdResult): void => {
       const mayTryNext = pause && !pause.timeLimit.aborted && FAILURES.includes(result);
       const next = mayTryNext && waterfall.hasOthers && waterfall.next();
@@ -143,9 +138,6 @@ export class AdsManager {
       end(AdResult.ERROR);
       return;
     }
-    this.current = channel;
-    this.channelStart = seconds();
-    AdStatsClient.setCallNumber(waterfall.calls);
     // The publisher's own pages and links need no time limit if no round is waiting for them: the player can close them
     // at any time.
     if (pause || choice.name !== OWN) this.watch(channel, choice.entry, end, pause);
@@ -255,14 +247,5 @@ export class AdsManager {
   isMidrollDue(): boolean {
     const placement = this.findPlacement('midroll');
     return placement !== undefined && isEligible(placement);
-  }
-  /** Describes the current or last show, for crash reports. Times are in seconds. */
-  aboutShow(): object {
-    const now = seconds();
-    return {
-      providerName: this.current?.name ?? '',
-      providerShowTime: this.current ? now - this.channelStart : 0,
-      waterFallTime: this.current ? now - this.placementStart : 0,
-    };
   }
 }

@@ -19,6 +19,9 @@ let consent: string | null = null;
 const told: string[] = [];
 
 class ScriptedChannel extends AdChannel {
+  constructor(readonly name: string) {
+    super();
+  }
   configure(): void {
     this.handle(AdapterEvent.LOADED);
   }

@@ -1,7 +1,7 @@
 // `Velmora.game`: the game's state and results.
+import { AdsManager } from '../ads/AdsManager';
 import { fire, on } from '../core/SdkEventBus';
 import * as Storage from '../core/Storage';
-import { shared } from '../core/shared';
 import { provider } from '../portals/ProviderSelector';
 import { reported } from '../reports/CrashReporter';
 
@@ -46,7 +46,7 @@ export const game = {
     return reported(
       provider.endAsync(reason).then(async () => {
         setState('idle');
-        const { ads } = shared;
+        const ads = AdsManager.instance;
         if (!ads) return;
         await new Promise<void>((resolve) => ads.showMidroll(resolve));
         ads.showStoreButtons(['midroll']);
@@ -62,6 +62,6 @@ export const game = {
   resume: (): void => setState('play'),
   getState: (): string => state,
   get pauseIsExpected(): boolean {
-    return provider.canPauseGame || provider.hasLeaderboards() || (shared.ads?.isMidrollDue() ?? false);
+    return provider.canPauseGame || provider.hasLeaderboards() || (AdsManager.instance?.isMidrollDue() ?? false);
   },
 };

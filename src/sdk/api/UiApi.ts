@@ -1,7 +1,7 @@
 // `Velmora.ui`: links and screens of the services that the game can open, and their style.
+import { AdsManager } from '../ads/AdsManager';
 import * as adContainer from '../ads/adContainer';
 import { openPage } from '../core/SdkUtils';
-import { shared } from '../core/shared';
 import { provider } from '../portals/ProviderSelector';
 import * as AppearAnimation from '../ui/AppearAnimation';
 
@@ -10,7 +10,7 @@ export const Theme = { DARK: 'dark', LIGHT: 'light' } as const;
 
 /** Returns true if a click on the element would open something. */
 function hasTarget(element: string): boolean {
-  const { ads } = shared;
+  const ads = AdsManager.instance;
   if (!ads) return false;
   if (element === UIElements.LOGO) return ads.isPlacementReady('logo_url');
   if (element !== UIElements.MORE_GAMES) return false;
@@ -20,10 +20,10 @@ function hasTarget(element: string): boolean {
 export const ui = {
   openElement(element: string = UIElements.MORE_GAMES): void {
     if (element === UIElements.LEADERBOARDS) provider.showLeaderboards();
-    else if (element === UIElements.LOGO) shared.ads?.openLogoLink();
-    else if (element !== UIElements.MORE_GAMES || !shared.ads) return;
+    else if (element === UIElements.LOGO) AdsManager.instance?.openLogoLink();
+    else if (element !== UIElements.MORE_GAMES || !AdsManager.instance) return;
     else if (provider.moreGamesPage) openPage(provider.moreGamesPage);
-    else shared.ads.showMoreGames();
+    else AdsManager.instance.showMoreGames();
   },
   /**
    * Returns true if the game should show the element. The logo is always shown, the other elements only if they can be

@@ -1,8 +1,8 @@
 // Downloads the game's scripts. Meanwhile, the opening advertisement can be shown.
+import { AdsManager } from '../ads/AdsManager';
 import { target } from '../core/page';
 import { request } from '../core/request';
 import { addScript, isPhoneApp } from '../core/SdkUtils';
-import { shared } from '../core/shared';
 import * as CrashReporter from '../reports/CrashReporter';
 import * as Preloader from '../ui/Preloader';
 import * as SdkRoot from '../ui/SdkRoot';
@@ -23,7 +23,7 @@ export const initializeAsync = (appId: string): Promise<void> => start ?? initia
  */
 export async function downloadAsync(addresses: unknown, sizes: unknown, appId: unknown): Promise<void> {
   const list = checkedList(addresses);
-  if (list.length && typeof appId === 'string' && appId && !shared.ads) {
+  if (list.length && typeof appId === 'string' && appId && !AdsManager.instance) {
     holdScripts();
     isStarting = true;
     start = initialize(appId).finally(() => {

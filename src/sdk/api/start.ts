@@ -4,7 +4,6 @@ import { target } from '../core/page';
 import { fire } from '../core/SdkEventBus';
 import * as Storage from '../core/Storage';
 import { limits } from '../core/settings';
-import { shared } from '../core/shared';
 import { withTimeout } from '../core/within';
 import { provider } from '../portals/ProviderSelector';
 import { reported, sendSessionReport } from '../reports/CrashReporter';
@@ -18,9 +17,9 @@ import { runUrlCommand } from './urlCommands';
  * then runs without the services. Also rejects on a second call, which has no other effect.
  */
 export async function initialize(appId: string): Promise<void> {
-  if (shared.ads) return Promise.reject();
+  if (AdsManager.instance) return Promise.reject();
   const ads = new AdsManager();
-  shared.ads = ads;
+  AdsManager.instance = ads;
   try {
     await Storage.initializeAsync(appId, provider);
     await provider.initializeAsync();
@@ -53,6 +52,6 @@ export async function startGame(): Promise<void> {
     Preloader.remove();
   }
   fire('sdk.game.started');
-  shared.ads?.showStoreButtons(['preroll'], runUrlCommand);
-  shared.ads?.updateConsent();
+  AdsManager.instance?.showStoreButtons(['preroll'], runUrlCommand);
+  AdsManager.instance?.updateConsent();
 }

@@ -1,4 +1,4 @@
-import { shared } from '../core/shared';
+import { AdsManager } from '../ads/AdsManager';
 import { provider } from '../portals/ProviderSelector';
 import { ui } from './UiApi';
 
@@ -24,6 +24,6 @@ function decode(text: string): string {
 export function runUrlCommand(): void {
   const command = queryOf(location.href, 'ui');
   if (command === '0' && ui.isElementAvailable() && ui.isElementInteractive()) ui.openElement();
-  if (command === '1') shared.ads?.showStoreButtons(['preroll', 'midroll']);
+  if (command === '1') AdsManager.instance?.showStoreButtons(['preroll', 'midroll']);
   if (command === '2') provider.showLeaderboards();
 }

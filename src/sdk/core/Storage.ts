@@ -192,6 +192,12 @@ export const getTotalPlayTime = (): number => earlierPlayTime + getSessionTime()
 
 export const getAdConfig = (): string => getValue('cache.ad.config', '');
 export const setAdConfig = (json: string): void => setValue('cache.ad.config', json);
+let adConfigType = '';
+/** Returns the type of the configuration in use, such as "no_adsense". */
+export const getAdConfigType = (): string => adConfigType;
+export function setAdConfigType(type: string): void {
+  adConfigType = type;
+}
 export const getCrossPromoConfig = (): string =>
   getValue('cache.ad.crosspromo.config', '') || JSON.stringify(crossPromotion);
 export const setCrossPromoConfig = (json: string): void => setValue('cache.ad.crosspromo.config', json);

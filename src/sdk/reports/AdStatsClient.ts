@@ -11,6 +11,10 @@ const session = { ip: '', domain: '', game_bundle: '', session_num: '0', locale:
 let isStarted = false;
 let placement = 'unknown';
 let callNumber = 1;
+/** The network whose turn it is, or was last. Times are in ms since 1970. */
+let network = '';
+let networkStart = 0;
+let placementStart = 0;
 /** Events that were logged before the session has started. */
 const queue: [type: string, creative: string][] = [];
 const log: string[] = [];
@@ -82,9 +86,21 @@ export function logAdapterEvent(type: 'request_ad' | 'complete_ad', message: unk
 export function setPlacement(name: 'preroll' | 'midroll'): void {
   placement = name;
 }
-/** Sets how many networks were tried before the current one. The statistics count from 1. */
-export function setCallNumber(calls: number): void {
+/** Called when a network's turn begins. `calls`: how many networks were tried before it for the same placement. */
+export function setNetwork(name: string, calls: number): void {
   callNumber = calls + 1;
+  network = name;
+  networkStart = Date.now();
+  if (calls === 0) placementStart = networkStart;
+}
+/** Describes the current or last show, for crash reports. */
+export function aboutShow(): object {
+  const secondsSince = (start: number): number => (start ? Math.floor((Date.now() - start) / 1000) : 0);
+  return {
+    providerName: network,
+    providerShowTime: secondsSince(networkStart),
+    waterFallTime: secondsSince(placementStart),
+  };
 }
 /** Returns the last log lines, for crash reports. */
 export const getLog = (): string => log.join(';');

@@ -6,9 +6,8 @@ import { request } from '../core/request';
 import * as SdkLog from '../core/SdkLog';
 import * as Storage from '../core/Storage';
 import { settings } from '../core/settings';
-import { shared } from '../core/shared';
 import * as SdkRoot from '../ui/SdkRoot';
-import { getLog } from './AdStatsClient';
+import { aboutShow, getLog } from './AdStatsClient';
 
 const BUILD = 429;
 const MAX_RATE = 60;
@@ -116,7 +115,7 @@ export function reportError(message: string, stack: string): void {
     avgfps: time <= 1000 ? MAX_RATE : frameRate,
     screen: screenName,
     log: getLog(),
-    rest: JSON.stringify({ ...aboutBrowser(), ...(isInBreak && shared.ads?.aboutShow()) }),
+    rest: JSON.stringify({ ...aboutBrowser(), ...(isInBreak && aboutShow()) }),
   });
 }
 const aboutBrowser = (): object => {

@@ -48,14 +48,18 @@ test('at most five errors of the page are reported, with their stack and the lat
   const [session] = sent.splice(0);
   assert.equal(session?.[0], 'https://crashes/functions/session');
   const error = new Error('boom');
+  CrashReporter.setScreen('midroll');
+  AdStatsClient.setNetwork('network', 0);
   for (let i = 0; i < 7; i++) dispatchEvent(new ErrorEvent('error', { message: 'boom', error }));
   assert.equal(sent.length, 5);
   const [path, { details, api }] = sent[0]!;
-  const { message, stack, log, version, appId, avgfps } = details as Record<string, unknown>;
+  const { message, stack, log, version, appId, avgfps, rest } = details as Record<string, unknown>;
   assert.equal(path, 'https://crashes/functions/crash');
   assert.deepEqual(
     [message, stack, log, version, appId, avgfps],
     ['boom', error.stack, AdStatsClient.getLog(), 1.2429, 'all', 60],
   );
+  const { providerName, providerShowTime, waterFallTime } = JSON.parse(String(rest));
+  assert.deepEqual([providerName, providerShowTime, waterFallTime], ['network', 0, 0]);
   assert.deepEqual(api, { version: 1.6 });
 });

@@ -30,7 +30,7 @@ export class NetworkChannel extends AdChannel {
     private readonly network: Network,
     private readonly adapter: AdNetworkAdapter,
   ) {
-    super(adapter.name);
+    super();
   }
   configure(provider: object): void {
     const { adapter } = this;

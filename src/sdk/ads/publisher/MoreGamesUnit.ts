@@ -1,7 +1,6 @@
 import { isPhoneApp } from '../../core/SdkUtils';
 import * as Storage from '../../core/Storage';
 import { settings } from '../../core/settings';
-import { shared } from '../../core/shared';
 import { countdown } from '../../core/within';
 import { provider as portal } from '../../portals/ProviderSelector';
 import * as AdStatsClient from '../../reports/AdStatsClient';
@@ -56,7 +55,7 @@ export class MoreGamesUnit extends PlacementUnit {
       domain: portal.host,
       logo: 'velmora',
     });
-    if (isPhone || (portal.owner !== 'unknown' && shared.ads?.type !== 'no_adsense')) return address;
+    if (isPhone || (portal.owner !== 'unknown' && Storage.getAdConfigType() !== 'no_adsense')) return address;
     Storage.saveToCloud();
     return `${address}&user_id=${encodeURIComponent(Storage.getUserId())}`;
   }

@@ -108,4 +108,4 @@ class PublisherChannel extends AdChannel {
     this.covering = null;
   }
 }
-channelFactories.set('Quillmarsh', () => new PublisherChannel('Quillmarsh'));
+channelFactories.set('Quillmarsh', () => new PublisherChannel());
