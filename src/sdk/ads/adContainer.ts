@@ -1,5 +1,5 @@
 // Covers the game while an advertisement loads and is shown. All networks draw into the same layer.
-import { on } from '../core/SdkEventBus';
+import { hasGameStarted } from '../core/SdkEventBus';
 import { isPhoneApp } from '../core/SdkUtils';
 import closeSvg from '../files/close.svg';
 import loaderSvg from '../files/loader.svg';
@@ -36,10 +36,6 @@ export const layer = make('div', UNSELECTABLE);
 /** The style of the services' screens. The game can change it by `setStyle`. */
 export const style = { theme: 'dark', backgroundAlpha: 0.5, loaderColor: '#ffffff' };
 const wheel = svg(loaderSvg);
-let isGameOn = false;
-on('sdk.game.started', () => {
-  isGameOn = true;
-});
 export function setStyle(next: typeof style): void {
   Object.assign(style, next);
   paint();
@@ -67,7 +63,7 @@ export function show(): void {
   if (isShown()) return;
   container.style.display = 'block';
   layer.style.visibility = 'visible';
-  if (!isGameOn) return;
+  if (!hasGameStarted()) return;
   fadeIn(backdrop, style.backgroundAlpha, 0);
   fadeIn(spinner, 1, FADE);
   wheel.unpauseAnimations();
@@ -83,7 +79,7 @@ export function hide(): void {
   wheel.pauseAnimations();
 }
 export function showSpinner(isWanted: boolean): void {
-  spinner.style.display = isWanted && isGameOn ? 'block' : 'none';
+  spinner.style.display = isWanted && hasGameStarted() ? 'block' : 'none';
 }
 /**
  * Prepares the cover for the next network. The previous one may have hidden the layer and the spinner, or left its
@@ -147,7 +143,7 @@ export function armCloseButton(delay: number, isForced: boolean, close: () => vo
   button.addEventListener('click', close);
   layer.append(button);
   timer = setTimeout(() => {
-    if (!isGameOn && !isForced) {
+    if (!hasGameStarted() && !isForced) {
       close();
       return;
     }

@@ -1,3 +1,4 @@
+import { target } from './page';
 import * as SdkLog from './SdkLog';
 
 /** Names of the events that the game can listen to. */
@@ -21,12 +22,19 @@ export const on = (name: Name, listener: () => void): void => onAny(name, listen
 export function onAny(name: string, listener: Listener): void {
   listeners.set(name, [...(listeners.get(name) ?? []), listener]);
 }
+let isGameStarted = false;
+export const hasGameStarted = (): boolean => isGameStarted;
 /** Calls all listeners of an event. Exceptions are logged and don't stop the others. */
 export function fire(name: Name): void {
+  if (name === 'sdk.game.started') isGameStarted = true;
   for (const listener of listeners.get(name) ?? [])
     try {
       listener([]);
     } catch (e) {
       SdkLog.error(e);
     }
+}
+/** Unmutes the game, unless an advertisement of `AdsManager` keeps it muted. */
+export function unmute(): void {
+  if (!target.isMuted) fire('unmute');
 }

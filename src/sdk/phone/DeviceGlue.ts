@@ -1,7 +1,7 @@
 // Connects the phone app to the phone: back button, calls, sleep and the permission for tracking.
 import { BACK_KEY } from '../core/browser';
 import { target } from '../core/page';
-import { fire, on } from '../core/SdkEventBus';
+import { fire, hasGameStarted, unmute } from '../core/SdkEventBus';
 import * as SdkLog from '../core/SdkLog';
 import { isPhoneApp } from '../core/SdkUtils';
 import { settings } from '../core/settings';
@@ -31,17 +31,9 @@ const sendBackKeyToGame = (): boolean =>
   (['keydown', 'keyup'] as const).map((type) => document.dispatchEvent(backKey(type))).every(Boolean);
 
 const mute = (): void => fire('mute');
-/** Unmutes the game, unless an advertisement keeps it muted. */
-function unmute(): void {
-  if (!target.isMuted) fire('unmute');
-}
 
 export function start(): void {
   if (!isPhoneApp()) return;
-  let isGameOn = false;
-  on('sdk.game.started', () => {
-    isGameOn = true;
-  });
   document.addEventListener('deviceready', () => {
     const { MobileAccessibility, plugins, PhoneCallTrap, cordova } = globalThis as Plugins;
     MobileAccessibility?.usePreferredTextZoom?.(false);
@@ -51,7 +43,7 @@ export function start(): void {
     const exit = new ExitWindow();
     document.addEventListener('backbutton', (event) => {
       event.preventDefault();
-      if (!isGameOn) return;
+      if (!hasGameStarted()) return;
       if ((target.isMuted || settings.phone.inGameBackEvent) && !sendBackKeyToGame()) return;
       if (target.isMuted) return; // an advertisement covers the game and mutes it, so the exit window must not open
       if (exit.isShown) exit.close();

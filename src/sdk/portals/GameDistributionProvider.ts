@@ -1,5 +1,4 @@
-import { target } from '../core/page';
-import { fire } from '../core/SdkEventBus';
+import { fire, unmute } from '../core/SdkEventBus';
 import { limits, settings } from '../core/settings';
 import { countdown, within } from '../core/within';
 import { defaultAds } from '../files/adDocuments';
@@ -49,8 +48,7 @@ export class GameDistributionProvider extends ConsoleProvider {
       this.stopWaiting();
       this.ready();
       this.resumeGame();
-      // `isMuted`: `AdsManager` has muted the game for another advertisement, and will unmute it afterwards
-      if (!target.isMuted) fire('unmute');
+      unmute();
       fire('resume');
     }
   }

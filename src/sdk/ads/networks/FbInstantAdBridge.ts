@@ -1,4 +1,4 @@
-import { on } from '../../core/SdkEventBus';
+import { hasGameStarted, on } from '../../core/SdkEventBus';
 import type { PlacementEntry } from '../AdChannel';
 import { AdapterEvent } from '../codes';
 import { AdNetworkAdapter, BUTTON_BELOW, type NetworkConfig } from './AdNetworkAdapter';
@@ -19,7 +19,6 @@ const page = globalThis as { readonly FBInstant?: Portal };
 class FbInstantAdBridge extends AdNetworkAdapter {
   protected override readonly logsClosing = false;
   override closeDelay = BUTTON_BELOW;
-  private isGameStarted = false;
   private ids = { interstitial: '', rewarded: '' };
   /** The next advertisement of each kind, loading or loaded. All requests share it. */
   private readonly ads: { [K in Kind]?: Promise<Ad> } = {};
@@ -31,7 +30,6 @@ class FbInstantAdBridge extends AdNetworkAdapter {
   }
   /** Called when the game has started. Loads the first advertisement in advance, which isn't possible earlier. */
   start(): void {
-    this.isGameStarted = true;
     // a failure is ignored, because the next request loads it again
     if (this.isReady) this.getAd('interstitial').catch(() => {});
   }
@@ -51,7 +49,7 @@ class FbInstantAdBridge extends AdNetworkAdapter {
   private async fetch(kind: Kind): Promise<Ad> {
     const [portal, id] = [page.FBInstant, this.ids[kind]];
     const method = kind === 'rewarded' ? 'getRewardedVideoAsync' : 'getInterstitialAdAsync';
-    if (!this.isGameStarted || !id || !portal?.getSupportedAPIs().includes(method)) throw new Error('There is none');
+    if (!hasGameStarted() || !id || !portal?.getSupportedAPIs().includes(method)) throw new Error('There is none');
     const ad = await portal[method](id);
     await ad.loadAsync();
     return ad;
