@@ -74,13 +74,13 @@ export abstract class AdChannel {
     return true;
   }
   /**
-   * Returns the player's answer to the network's question about personalised advertisements: "PERSONALIZED" or another
-   * status. Null if the network has no such question.
+   * For networks that ask the player about personalised advertisements: returns the answer, which is "PERSONALIZED" or
+   * another status. No network does that yet, so all return null.
    */
   async queryConsentStatus(): Promise<string | null> {
     return null;
   }
-  /** Tells the network whether it may personalise advertisements. */
+  /** Called with the answer that another network got from the player. No network uses it yet. */
   setPersonalizedAds(_isAllowed: boolean): void {}
 
   /** Called when the network reports an event. */

@@ -228,8 +228,8 @@ export class AdsManager {
   }
 
   /**
-   * Tells all networks whether the player has agreed to personalised advertisements, if AdMob's channel knows that. It
-   * doesn't yet: no channel asks the player, and AdMob is always asked for advertisements that aren't personalised.
+   * Passes the consent status of AdMob's channel on to all networks. Has no effect in this version, because that channel
+   * never has a status: nobody asks the player.
    */
   async updateConsent(): Promise<void> {
     const status = await this.channels.get('admob')?.queryConsentStatus();

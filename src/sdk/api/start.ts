@@ -53,5 +53,5 @@ export async function startGame(): Promise<void> {
   }
   fire('sdk.game.started');
   AdsManager.instance?.showStoreButtons(['preroll'], runUrlCommand);
-  AdsManager.instance?.updateConsent();
+  AdsManager.instance?.updateConsent(); // has no effect yet: see there
 }

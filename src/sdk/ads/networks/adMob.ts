@@ -40,6 +40,7 @@ class AdMobAdapter extends PluginAdapter {
   }
   protected fetch(kind: Kind, placement: string): void {
     const { InterstitialAd, RewardedAd } = page.admob;
+    // `npa`: no personalised advertisements
     const options = { ...(placement && { adUnitId: `${this.app}/${placement}` }), npa: 1 };
     const ad = new (kind === 'rewarded' ? RewardedAd : InterstitialAd)(options);
     // some versions of the plugin fire their events only on this object, not on the page
