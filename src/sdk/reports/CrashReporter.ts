@@ -97,7 +97,7 @@ export function setScriptList(list: string): void {
 export function reportError(message: string, stack: string): void {
   if (!isStarted || reportsLeft === 0) return;
   reportsLeft--;
-  const size = ({ width, height }: { width: number; height: number }): string => `${width}x${height}`;
+  const size = ({ width, height }: SdkRoot.Size): string => `${width}x${height}`;
   const { fullscreenElement, webkitFullscreenElement } = document as { webkitFullscreenElement?: Element } & Document;
   const time = Storage.getSessionTime();
   const isInBreak = screenName === 'preroll' || screenName === 'midroll';

@@ -1,5 +1,4 @@
 // Animates the appearance of the game: for a second, the loading screen shrinks to the game's area.
-import type { Area } from '../core/area';
 import * as SdkLog from '../core/SdkLog';
 import { animate } from './ease';
 import * as Preloader from './Preloader';
@@ -9,21 +8,21 @@ const DURATION = 1000;
 type Step = (progress: number, isLast?: boolean) => void;
 
 /** The game's area, in CSS pixels. Null: the game appears without an animation. */
-let area: Area | null = null;
+let area: Preloader.Area | null = null;
 let callback: Step | null = null;
 /** Resolves at the end of the animation. Null while it isn't running. */
 let running: Promise<void> | null = null;
 
 /** Makes the game appear with an animation. `target`: the game's area, in device pixels. */
-export function animateTo(target: Area, step: unknown): void {
+export function animateTo(target: Preloader.Area, step: unknown): void {
   area = inPagePixels(target);
   callback = typeof step === 'function' ? (step as Step) : null;
 }
 /** Called when the game's area has changed. The next step of the animation uses the new one. */
-export function updateAnimationRect(target: Area): void {
+export function updateAnimationRect(target: Preloader.Area): void {
   if (area) area = inPagePixels(target);
 }
-function inPagePixels({ x, y, width, height }: Area): Area {
+function inPagePixels({ x, y, width, height }: Preloader.Area): Preloader.Area {
   const ratio = pixelRatio();
   return { x: x / ratio, y: y / ratio, width: width / ratio, height: height / ratio };
 }

@@ -67,9 +67,7 @@ export class ModalWindow {
   }
 
   private layOut(panel: HTMLElement, backs: HTMLElement[], message: HTMLElement, buttons: HTMLElement[]): void {
-    const parent = SdkRoot.getParent();
-    const isTurned = parent !== null && parent.clientWidth > parent.clientHeight && innerWidth < innerHeight;
-    const [width, height] = isTurned ? [innerHeight, innerWidth] : [innerWidth, innerHeight];
+    const { width, height } = SdkRoot.getGameSize();
     const isWide = width > height;
     const w = isWide ? 0.4 * width : (width * 2200) / 4500;
     const h = isWide ? 0.625 * w : w;

@@ -1,5 +1,4 @@
 // The loading screen. It covers the game from the page's first frame until the game starts.
-import type { Area } from '../core/area';
 import { getReferrerHost, isIOS, isSafari } from '../core/browser';
 import { isGlobalCopy } from '../core/page';
 import { isPhoneApp } from '../core/SdkUtils';
@@ -11,6 +10,13 @@ import { provider } from '../portals/ProviderSelector';
 import { animate } from './ease';
 import * as SdkRoot from './SdkRoot';
 
+/** A rectangle. Its unit is the CSS pixel, unless a comment says otherwise. */
+export interface Area {
+  readonly x: number;
+  readonly y: number;
+  readonly width: number;
+  readonly height: number;
+}
 const ACCENT = '#4DC5F2';
 /** How much of the progress ring is filled before anything has loaded, in per cent. */
 const RING_START = 10;

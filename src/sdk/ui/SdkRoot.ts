@@ -10,7 +10,6 @@ root.addEventListener('wheel', (event) => event.stopPropagation());
 let parent: HTMLElement | null = null;
 
 export const pixelRatio = (): number => (devicePixelRatio > 0 ? devicePixelRatio : 1);
-export const getParent = (): HTMLElement | null => parent;
 /** Moves the screens into an element, which the page passes directly or by its id. Ignores all other values. */
 export function setParent(place: HTMLElement | string | null | undefined): void {
   const element = typeof place === 'string' ? document.getElementById(place) : place;
@@ -22,8 +21,20 @@ export function ensureParent(): void {
   if (!parent) setParent(document.body);
 }
 
+export interface Size {
+  readonly width: number;
+  readonly height: number;
+}
+/** Returns the window's size, with width and height swapped if a landscape game is rotated to fit a portrait window. */
+export function getGameSize(): Size {
+  // Chrome on iOS updates `innerWidth` and `innerHeight` late
+  const isLate = navigator.userAgent.includes('CriOS');
+  const [width, height] = isLate ? [document.body.clientWidth, document.body.clientHeight] : [innerWidth, innerHeight];
+  const isTurned = parent !== null && parent.clientWidth > parent.clientHeight && height > width;
+  return isTurned ? { width: height, height: width } : { width, height };
+}
 /** Returns the size of the parent element in device pixels, or -1 for both sides if there is none. */
-export function getParentSize(): { width: number; height: number } {
+export function getParentSize(): Size {
   const ratio = pixelRatio();
   return parent
     ? { width: parent.clientWidth * ratio, height: parent.clientHeight * ratio }
@@ -33,7 +44,7 @@ export function getParentSize(): { width: number; height: number } {
  * Returns the screen's size in device pixels, in its current orientation. Phones report it in CSS pixels, so it is
  * converted.
  */
-export function getScreenSize(): { width: number; height: number } {
+export function getScreenSize(): Size {
   const isTurned = screen.width > screen.height !== outerWidth > outerHeight;
   const [width, height] = isTurned ? [screen.height, screen.width] : [screen.width, screen.height];
   const ratio = isMobile ? pixelRatio() : 1;

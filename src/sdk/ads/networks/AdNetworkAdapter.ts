@@ -2,10 +2,10 @@ import * as SdkLog from '../../core/SdkLog';
 import { addScript } from '../../core/SdkUtils';
 import { limits } from '../../core/settings';
 import * as AdStatsClient from '../../reports/AdStatsClient';
+import type { Size } from '../../ui/SdkRoot';
 import { type AdChannel, getConfigValue, type PlacementEntry } from '../AdChannel';
 import * as adContainer from '../adContainer';
 import { AdapterEvent, nameOf } from '../codes';
-import type { Size } from '../gameSize';
 
 /** Placements that can override a setting of the network, such as "key" by "preroll_key". */
 const OWN_KEYS = ['preroll', 'midroll', 'interstitial'];

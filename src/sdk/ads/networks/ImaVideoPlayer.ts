@@ -1,7 +1,7 @@
+import { getGameSize, type Size } from '../../ui/SdkRoot';
 import type { PlacementEntry } from '../AdChannel';
 import * as adContainer from '../adContainer';
 import { AdapterEvent } from '../codes';
-import { getGameSize, type Size } from '../gameSize';
 import { AdNetworkAdapter, type NetworkConfig } from './AdNetworkAdapter';
 import {
   getIma,

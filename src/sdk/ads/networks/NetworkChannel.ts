@@ -1,7 +1,7 @@
+import { getGameSize } from '../../ui/SdkRoot';
 import { AdChannel, channelFactories, type PlacementEntry } from '../AdChannel';
 import * as adContainer from '../adContainer';
 import { AdapterEvent, AdResult, PlacementType } from '../codes';
-import { getGameSize } from '../gameSize';
 import { type AdNetworkAdapter, NetworkConfig } from './AdNetworkAdapter';
 
 /** An advertising network, and the options by which it differs from others. */

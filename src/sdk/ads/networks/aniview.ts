@@ -1,8 +1,8 @@
 import { settings } from '../../core/settings';
+import { getGameSize, type Size } from '../../ui/SdkRoot';
 import type { PlacementEntry } from '../AdChannel';
 import * as adContainer from '../adContainer';
 import { AdapterEvent } from '../codes';
-import { getGameSize, type Size } from '../gameSize';
 import { AdNetworkAdapter, LATE_BUTTON, type NetworkConfig } from './AdNetworkAdapter';
 import { addNetwork } from './NetworkChannel';
 import { getVolume } from './sound';

@@ -1,9 +1,9 @@
 import { addScript } from '../../core/SdkUtils';
 import { settings } from '../../core/settings';
+import type { Size } from '../../ui/SdkRoot';
 import type { PlacementEntry } from '../AdChannel';
 import * as adContainer from '../adContainer';
 import { AdapterEvent } from '../codes';
-import type { Size } from '../gameSize';
 import { AdNetworkAdapter, type NetworkConfig } from './AdNetworkAdapter';
 import { addNetwork } from './NetworkChannel';
 

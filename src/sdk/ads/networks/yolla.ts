@@ -1,7 +1,7 @@
 import { settings } from '../../core/settings';
+import type { Size } from '../../ui/SdkRoot';
 import * as adContainer from '../adContainer';
 import { AdapterEvent } from '../codes';
-import type { Size } from '../gameSize';
 import { AdNetworkAdapter } from './AdNetworkAdapter';
 import { addNetwork } from './NetworkChannel';
 
