@@ -18,7 +18,7 @@ import { ControlWheelRotate } from './controls/ControlWheelRotate';
 import { ControlButton, ControlCheckBox, ControlShooterFire } from './controls/KeyControl';
 import { ControlPedal } from './controls/pedals';
 import { Gamepad } from './Gamepad';
-import { Part } from './ui/Part';
+import { Part } from './themes/Part';
 
 const arrows = new ControlArrows('left');
 const wheel = new ControlWheelRotate('left');

@@ -5,9 +5,9 @@ import { ButtonsState, ControlType, Position } from '../constants';
 import { GamepadEventsDispatcher } from '../events/GamepadEventsDispatcher';
 import { GamepadRotateEvent, typeFor } from '../events/gamepadEvents';
 import { WheelRotateModel } from '../models/stickModels';
-import { ArrowKey } from './ArrowKey';
 import { BaseControl } from './BaseControl';
 import { Easing } from './Easing';
+import { ArrowKey } from './heldKeys';
 
 /** How far the wheel can turn to each side, in degrees. */
 const MAX_ANGLE = 90;

@@ -4,7 +4,7 @@ import { ButtonsState, ControlType, Position } from '../constants';
 import { EventsInternal, GamepadKeyboardEvent } from '../events/gamepadEvents';
 import { ControlModel } from '../models/ControlModel';
 import { BaseControl } from './BaseControl';
-import { KeyRepeat } from './KeyRepeat';
+import { KeyRepeat } from './heldKeys';
 
 /** By default, controls with a single key are on the right side. */
 const buttonPosition = (position: string): string => (position === Position.AUTO ? Position.RIGHT : position);

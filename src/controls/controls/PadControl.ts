@@ -3,7 +3,7 @@ import { ButtonsState } from '../constants';
 import { EventsInternal, GamepadKeyboardEvent } from '../events/gamepadEvents';
 import type { PadButton, PadModel } from '../models/PadModel';
 import { BaseControl, NONE } from './BaseControl';
-import { KeyRepeat } from './KeyRepeat';
+import { KeyRepeat } from './heldKeys';
 
 /** The number of touches that can hold buttons of one control at the same time. Further ones are ignored. */
 const MAX_TOUCHES = 3;

@@ -6,8 +6,8 @@ import { GamepadEventsDispatcher } from '../events/GamepadEventsDispatcher';
 import { GamepadCameraEvent, GamepadJoystickEvent, typeFor } from '../events/gamepadEvents';
 import type { GUIModel } from '../models/GUIModel';
 import { CameraModel, JoystickModel, type StickModel } from '../models/stickModels';
-import { ArrowKey } from './ArrowKey';
 import { BaseControl } from './BaseControl';
+import { ArrowKey } from './heldKeys';
 
 const limit = (value: number): number => Math.min(Math.max(value, -1), 1);
 /** Returns the direction in degrees: 0 to 360, clockwise from the right. */

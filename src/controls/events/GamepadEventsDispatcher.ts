@@ -7,7 +7,7 @@ import { EventDispatcher } from '../../playerglobal/events/EventDispatcher';
 import { FocusEvent } from '../../playerglobal/events/inputEvents';
 import { Multitouch } from '../../playerglobal/ui/Multitouch';
 import { MultitouchInputMode } from '../../playerglobal/ui/MultitouchInputMode';
-import { ThemeBackground } from '../ui/ThemeBackground';
+import { ThemeBackground } from '../themes/BaseTheme';
 import { GamepadEvent } from './gamepadEvents';
 
 /**

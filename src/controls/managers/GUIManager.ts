@@ -7,8 +7,7 @@ import { Velmora } from '../../velmora/Velmora';
 import { ResizeMode } from '../constants';
 import { StickControl } from '../controls/StickControl';
 import type { GamepadData } from '../models/GamepadData';
-import type { ControlView } from '../themes/BaseTheme';
-import type { ThemeBackground } from '../ui/ThemeBackground';
+import type { ControlView, ThemeBackground } from '../themes/BaseTheme';
 import { Utils } from '../utils/Utils';
 
 const WHITE = 'ffffff';

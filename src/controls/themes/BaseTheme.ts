@@ -1,9 +1,9 @@
 import { define } from '../../kernel/asc';
 import type { DisplayObject } from '../../playerglobal/display/DisplayObject';
+import { Sprite } from '../../playerglobal/display/Sprite';
 import { Rectangle } from '../../playerglobal/geom/Rectangle';
 import type { ControlModel } from '../models/ControlModel';
 import type { GUIModel } from '../models/GUIModel';
-import type { ThemeBackground } from '../ui/ThemeBackground';
 
 /** Draws a control. `update` is called after each layout. */
 export type ControlView = DisplayObject & { update(): void };
@@ -40,5 +40,17 @@ export class BaseTheme {
   }
   static {
     define(this, 'com.velmorakit.themes::BaseTheme');
+  }
+}
+
+/** The background of the bands between the game and the edges of the stage. */
+export class ThemeBackground extends Sprite {
+  /**
+   * Subclasses override this to redraw the bands. `_offsetX` is the width of the bands at the sides, `_offsetY` the
+   * height of those above and below.
+   */
+  DrawBG(_offsetX: number, _offsetY: number, _stageWidth: number, _stageHeight: number): void {}
+  static {
+    define(this, 'com.velmorakit.ui.base::ThemeBackground');
   }
 }

@@ -2,8 +2,8 @@ import { define, registered, type uint } from '../../kernel/asc';
 import { Bitmap } from '../../playerglobal/display/Bitmap';
 import { BitmapData } from '../../playerglobal/display/BitmapData';
 import type { LookClass } from '../models/GUIModel';
-import { render } from '../ui/render';
-import { ThemeBackground } from '../ui/ThemeBackground';
+import { ThemeBackground } from './BaseTheme';
+import { render } from './render';
 
 const WHITE: uint = 0xffffff;
 /** The smallest scale at which the logo is readable, relative to the size of its drawing. Below that, it is hidden. */

@@ -1,7 +1,9 @@
 import { define } from '../../kernel/asc';
 import { ColorTransform } from '../../playerglobal/geom/ColorTransform';
-import { BaseComponent } from '../ui/BaseComponent';
-import type { Part } from '../ui/Part';
+import type { GUIModel } from '../models/GUIModel';
+import type { ArrowsModel, PadButton } from '../models/PadModel';
+import { BaseComponent } from './BaseComponent';
+import type { Part } from './Part';
 
 const ENABLED = new ColorTransform();
 const DISABLED = new ColorTransform(0.5, 0.5, 0.5, 0.5);
@@ -30,5 +32,17 @@ export class DevShooterFire extends DevBaseComponent {
 export class DevSysButton extends DevBaseComponent {
   static {
     define(this, 'com.velmorakit.themes.developer::DevSysButton');
+  }
+}
+export class DevArrows extends DevBaseComponent {
+  declare readonly model: ArrowsModel;
+  constructor(model: ArrowsModel, guiModel: GUIModel) {
+    super(model, guiModel, { up: 'btnUp', left: 'btnLeft', right: 'btnRight', down: 'btnDown' });
+  }
+  override __buttonOf(type: string): PadButton | null {
+    return this.model.getButton(type);
+  }
+  static {
+    define(this, 'com.velmorakit.themes.developer::DevArrows');
   }
 }

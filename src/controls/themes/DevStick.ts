@@ -4,8 +4,8 @@ import { Capabilities } from '../../playerglobal/system/Capabilities';
 import { ButtonsState, Position } from '../constants';
 import type { GUIModel } from '../models/GUIModel';
 import type { StickModel } from '../models/stickModels';
-import { PartState } from '../ui/Part';
 import { DevBaseComponent } from './DevBaseComponent';
+import { PartState } from './Part';
 
 /**
  * Marks on a stick's drawing, such as arrows. For each clip name, a function that returns whether the clip is shown.

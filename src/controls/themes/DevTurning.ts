@@ -4,8 +4,8 @@ import { ButtonsState } from '../constants';
 import type { ControlModel } from '../models/ControlModel';
 import type { GUIModel } from '../models/GUIModel';
 import type { WheelRotateModel } from '../models/stickModels';
-import { type Part, PartState } from '../ui/Part';
 import { DevBaseComponent } from './DevBaseComponent';
+import { type Part, PartState } from './Part';
 
 /** A component with one part that turns about its own origin. */
 export class DevTurning extends DevBaseComponent {

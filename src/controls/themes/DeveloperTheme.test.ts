@@ -11,9 +11,9 @@ import { ControlType } from '../constants';
 import { ControlModel } from '../models/ControlModel';
 import { ArrowsModel, PedalModel } from '../models/PadModel';
 import { StickModel, WheelRotateModel } from '../models/stickModels';
-import { PartState } from '../ui/Part';
 import type { DevButton } from './DevButton';
 import { DeveloperTheme } from './DeveloperTheme';
+import { PartState } from './Part';
 
 before(async () => {
   FakeStage.start();

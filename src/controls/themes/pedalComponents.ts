@@ -8,10 +8,10 @@ import { type ButtonUpdate, EventsInternal } from '../events/gamepadEvents';
 import type { ControlModel } from '../models/ControlModel';
 import type { GUIModel } from '../models/GUIModel';
 import type { PadButton, PedalModel } from '../models/PadModel';
-import { PartState } from '../ui/Part';
-import { render } from '../ui/render';
 import { DevBaseComponent } from './DevBaseComponent';
 import { DevTurning } from './DevTurning';
+import { PartState } from './Part';
+import { render } from './render';
 
 /** The needle that shows how far the gas pedal is pressed turns red above this angle, in degrees. */
 const FAST = 60;
