@@ -10,7 +10,7 @@ import { Theme, UIElements, ui } from './api/UiApi';
 import { DevicePlatform, getDevicePlatform, getLanguage } from './core/browser';
 import * as CommonStorage from './core/CommonStorage';
 import { getLeaderboard } from './core/leaderboard';
-import { finishInstall, target } from './core/page';
+import { finishInstall, velmora } from './core/page';
 import { Event, onAny } from './core/SdkEventBus';
 import * as SdkLog from './core/SdkLog';
 import { isPhoneApp } from './core/SdkUtils';
@@ -44,10 +44,10 @@ const sdk = {
     CrashReporter.reported(downloadAsync(addresses, sizes, appId)),
   startGameAsync: (): Promise<void> => CrashReporter.reported(startGame()),
   setLoadingProgress: (percent: number): void => provider.setLoadingProgress(percent),
-  setRoot: (element: HTMLElement | string): unknown => (setRoot(element) ? target : undefined),
+  setRoot: (element: HTMLElement | string): unknown => (setRoot(element) ? velmora : undefined),
   setDevelop(info: unknown, verbose: unknown, delegate?: unknown): unknown {
     SdkLog.setDevelop(info, verbose, delegate);
-    return target;
+    return velmora;
   },
   isStandalone: isPhoneApp,
   getLocale: (): string => provider.getLocale() || getLanguage(),
@@ -61,7 +61,7 @@ const sdk = {
   disableLeaderboard: (): boolean => !AdsManager.instance && provider.setLeaderboardMode(1),
   moreGames: (): void => AdsManager.instance?.showMoreGames(),
 };
-Object.assign(target, sdk satisfies Library); // the game uses these members
+Object.assign(velmora, sdk satisfies Library); // the game uses these members
 SdkLog.banner(VERSION);
 DeviceGlue.start();
 // without our loading screen, crashes aren't reported either

@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
 import { Clock } from '../../../tools/testing/clock';
-import { target } from '../core/page';
+import { velmora } from '../core/page';
 import { fire, on } from '../core/SdkEventBus';
 import * as Storage from '../core/Storage';
 import { limits } from '../core/settings';
@@ -132,14 +132,14 @@ test('whatever a network does, the game resumes and is unmuted', async () => {
       ends++;
       end = Date.now();
     });
-    if (!ends) assert.ok(isCovered() && target.isMuted);
+    if (!ends) assert.ok(isCovered() && velmora.isMuted);
     clock.pass(59_000);
     if (script === 'endless') document.getElementById('sdkHTML5AdsCloseButton')?.click();
     clock.pass(2000);
     if (script === 'endless') document.getElementById('sdkHTML5AdsCloseButton')?.click();
     assert.equal(ends, 1, script);
     assert.equal(sounds, '01', script);
-    assert.ok(!isCovered() && !target.isMuted, script);
+    assert.ok(!isCovered() && !velmora.isMuted, script);
     return `${asked.join(' ')} ${Math.round((end - start) / 1000)}`;
   };
   const report = (['shown', 'closed', 'none', 'error', 'late', 'twice', 'never', 'endless'] as const).map((s) =>
@@ -165,9 +165,9 @@ test('the game resumes if the page with more games never appears', async () => {
   const manager = await makeManager({}, { A: 1 });
   const clock = new Clock();
   manager.showMoreGames();
-  assert.ok(isCovered() && target.isMuted);
+  assert.ok(isCovered() && velmora.isMuted);
   clock.pass(limits.adToAppear);
-  assert.ok(!isCovered() && !target.isMuted);
+  assert.ok(!isCovered() && !velmora.isMuted);
 });
 
 test('over a thousand rounds, networks are used by their weights, and leave neither timers nor elements', async () => {

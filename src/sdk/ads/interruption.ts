@@ -1,5 +1,5 @@
 // Interrupts the game while an advertisement or a page covers it.
-import { target } from '../core/page';
+import { velmora } from '../core/page';
 import { fire } from '../core/SdkEventBus';
 import { type Screen, setScreen } from '../reports/CrashReporter';
 import { StoreButtonsPanel } from '../ui/StoreButtonsPanel';
@@ -22,14 +22,14 @@ export function interruptGame(screen: Screen, done = (): void => {}): boolean {
   if (screen === 'moregames') stores.collapse();
   else stores.disable();
   fire('mute');
-  target.isMuted = true;
+  velmora.isMuted = true;
   setScreen(screen);
   return true;
 }
 export function resumeGame(): void {
   setScreen('game');
   fire('unmute');
-  target.isMuted = false;
+  velmora.isMuted = false;
   adContainer.removeCloseButton();
   adContainer.hide();
   StoreButtonsPanel.getInstance().enable();

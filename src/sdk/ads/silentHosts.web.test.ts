@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { target } from '../core/page';
+import { velmora } from '../core/page';
 import { fire } from '../core/SdkEventBus';
 import * as Storage from '../core/Storage';
 import { limits, settings } from '../core/settings';
@@ -40,7 +40,7 @@ async function breakWith(name: string, config: object = {}): Promise<boolean> {
   await new Promise<void>((resolve) => manager.showMidroll(resolve));
   stop();
   assert.equal(document.elementFromPoint(innerWidth / 2, innerHeight / 2), document.documentElement);
-  assert.ok(!target.isMuted);
+  assert.ok(!velmora.isMuted);
   return isShort;
 }
 

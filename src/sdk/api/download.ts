@@ -1,6 +1,6 @@
 // Downloads the game's scripts. Meanwhile, the opening advertisement can be shown.
 import { AdsManager } from '../ads/AdsManager';
-import { target } from '../core/page';
+import { velmora } from '../core/page';
 import { request } from '../core/request';
 import { addScript, isPhoneApp } from '../core/SdkUtils';
 import * as CrashReporter from '../reports/CrashReporter';
@@ -29,7 +29,7 @@ export async function downloadAsync(addresses: unknown, sizes: unknown, appId: u
     start = initialize(appId).finally(() => {
       runWaitingScripts();
       isStarting = false;
-      SdkRoot.setParent(target.newRoot);
+      SdkRoot.setParent(velmora.newRoot);
     });
     start.catch(() => {}); // prevents an unhandled rejection; the game gets this error from `initializeAsync`
   }
@@ -40,7 +40,7 @@ export async function downloadAsync(addresses: unknown, sizes: unknown, appId: u
  * the services, returns false and moves the screens afterwards.
  */
 export function setRoot(element: HTMLElement | string): boolean {
-  if (isStarting) target.newRoot = element;
+  if (isStarting) velmora.newRoot = element;
   else SdkRoot.setParent(element);
   return !isStarting;
 }

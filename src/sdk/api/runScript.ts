@@ -1,18 +1,18 @@
 // Runs the game's downloaded scripts, but not before the opening advertisement has ended.
-import { target } from '../core/page';
+import { velmora } from '../core/page';
 
 /** From now on, scripts wait until `runWaitingScripts` is called. */
 export function holdScripts(): void {
-  target.isPrerollShowed = true;
+  velmora.isPrerollShowed = true;
 }
 export function runWaitingScripts(): void {
-  target.isPrerollShowed = false;
-  for (const script of target.evalArray.splice(0)) runScript(script);
+  velmora.isPrerollShowed = false;
+  for (const script of velmora.evalArray.splice(0)) runScript(script);
 }
 /** Evaluates a script in the page's global scope. */
 export function runScript(text: string): void {
-  if (target.isPrerollShowed) {
-    target.evalArray.push(text);
+  if (velmora.isPrerollShowed) {
+    velmora.evalArray.push(text);
     return;
   }
   try {

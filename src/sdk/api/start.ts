@@ -1,6 +1,6 @@
 // Initialises the services and starts the game. Each step waits for the previous one, but only for a limited time.
 import { AdsManager } from '../ads/AdsManager';
-import { target } from '../core/page';
+import { velmora } from '../core/page';
 import { fire } from '../core/SdkEventBus';
 import * as Storage from '../core/Storage';
 import { limits } from '../core/settings';
@@ -24,7 +24,7 @@ export async function initialize(appId: string): Promise<void> {
     await Storage.initializeAsync(appId, provider);
     await provider.initializeAsync();
     await Storage.loadUserDataAsync();
-    if (target.isDataOnly) return;
+    if (velmora.isDataOnly) return;
     await ads.initializeAsync();
   } catch (e) {
     Preloader.remove();

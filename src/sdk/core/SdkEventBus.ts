@@ -1,4 +1,4 @@
-import { target } from './page';
+import { velmora } from './page';
 import * as SdkLog from './SdkLog';
 
 /** Names of the events that the game can listen to. */
@@ -36,5 +36,5 @@ export function fire(name: Name): void {
 }
 /** Unmutes the game, unless an advertisement of `AdsManager` keeps it muted. */
 export function unmute(): void {
-  if (!target.isMuted) fire('unmute');
+  if (!velmora.isMuted) fire('unmute');
 }

@@ -1,4 +1,4 @@
-// Creates `target`, the object that gets the public members of the services. For the first copy of this script on a
+// Creates `velmora`, the object that gets the public members of the services. For the first copy of this script on a
 // page, it is the global `Velmora`. Later copies get an object of their own.
 
 /** Non-public members of the page's object `Velmora`. Other scripts on the page read or set them. */
@@ -29,7 +29,7 @@ export const isGlobalCopy = !page.__VelmoraInited;
 page.__Velmora = isGlobalCopy ? {} : { cloneObj: {} };
 if (isGlobalCopy) page.Velmora ??= {};
 const found = page.__Velmora.cloneObj ?? page.Velmora ?? {};
-export const target = Object.assign(found, {
+export const velmora = Object.assign(found, {
   isMuted: found.isMuted === true,
   isPrerollShowed: false,
   evalArray: found.evalArray ?? [],

@@ -1,6 +1,6 @@
 // Connects the phone app to the phone: back button, calls, sleep and the permission for tracking.
 import { BACK_KEY } from '../core/browser';
-import { target } from '../core/page';
+import { velmora } from '../core/page';
 import { fire, hasGameStarted, unmute } from '../core/SdkEventBus';
 import * as SdkLog from '../core/SdkLog';
 import { isPhoneApp } from '../core/SdkUtils';
@@ -44,8 +44,8 @@ export function start(): void {
     document.addEventListener('backbutton', (event) => {
       event.preventDefault();
       if (!hasGameStarted()) return;
-      if ((target.isMuted || settings.phone.inGameBackEvent) && !sendBackKeyToGame()) return;
-      if (target.isMuted) return; // an advertisement covers the game and mutes it, so the exit window must not open
+      if ((velmora.isMuted || settings.phone.inGameBackEvent) && !sendBackKeyToGame()) return;
+      if (velmora.isMuted) return; // an advertisement covers the game and mutes it, so the exit window must not open
       if (exit.isShown) exit.close();
       else exit.show();
     });

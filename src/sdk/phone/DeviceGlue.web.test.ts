@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { Clock } from '../../../tools/testing/clock';
 import { fetchEarlierData } from '../core/migration';
-import { target } from '../core/page';
+import { velmora } from '../core/page';
 import { fire, on } from '../core/SdkEventBus';
 import { settings } from '../core/settings';
 import * as SdkRoot from '../ui/SdkRoot';
@@ -29,20 +29,20 @@ test('pauses and calls mute the game, and the back button asks whether to quit',
   tell('pause');
   tell('resume');
   ring('RINGING');
-  target.isMuted = true; // as during an advertisement
+  velmora.isMuted = true; // as during an advertisement
   ring('IDLE');
   tell('resume');
-  target.isMuted = false;
+  velmora.isMuted = false;
   assert.equal(heard.splice(0).join(), 'mute,unmute,mute');
 
   const isAsked = (): boolean => document.getElementById('screen') !== null;
   assert.equal(tell('backbutton'), false);
   assert.ok(!isAsked());
   fire('sdk.game.started');
-  target.isMuted = true;
+  velmora.isMuted = true;
   tell('backbutton');
   assert.ok(!isAsked());
-  target.isMuted = false;
+  velmora.isMuted = false;
   tell('backbutton');
   assert.ok(isAsked());
   tell('backbutton');

@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { readConfiguration } from '../ads/placements';
 import { LeaderboardEntry, setLeaderboard } from '../core/leaderboard';
-import { target } from '../core/page';
+import { velmora } from '../core/page';
 import { on } from '../core/SdkEventBus';
 import * as Storage from '../core/Storage';
 import { limits, settings } from '../core/settings';
@@ -107,11 +107,11 @@ test("while the portal shows an advertisement, the game's start and the end of a
   await provider.endAsync(); // this time, no advertisement appears
   limits.ad = 400;
   const last = provider.endAsync();
-  target.isMuted = true; // the services show an advertisement of their own, so the game stays muted
+  velmora.isMuted = true; // the services show an advertisement of their own, so the game stays muted
   tell('SDK_GAME_PAUSE');
   await last; // ends by its time limit, because the portal doesn't report the end
   assert.equal(heard.splice(0).join(), 'pause,resume');
-  target.isMuted = false;
+  velmora.isMuted = false;
 });
 
 test('a refusal of the portal is an error, but a missing answer doesn’t stop the game', async () => {
