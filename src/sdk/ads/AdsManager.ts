@@ -14,7 +14,7 @@ import { AdResult, PlacementType } from './codes';
 import { countShow, isEligible } from './eligibility';
 import { getBundle, getPhonePlatform, isOffline } from './identity';
 import { interruptGame, resumeGame } from './interruption';
-import { type NetworkChoice, normaliseWeights, type Placement, type Provider, pickChannel } from './placements';
+import { type NetworkChoice, type Placement, type Provider, pickChannel } from './placements';
 import { loadConfiguration } from './remoteConfig';
 import { Waterfall } from './Waterfall';
 
@@ -89,6 +89,10 @@ export class AdsManager {
   private findPlacement(name: string): Placement | undefined {
     return this.placements.find((placement) => placement.name === name);
   }
+  /** Returns the networks that can be used for a placement. If the player has an ad blocker, only `OWN` can. */
+  private choicesOf(placement?: Placement): readonly NetworkChoice[] {
+    return placement?.channels.filter(({ name, prob }) => prob > 0 && (!this.isAdBlocked || name === OWN)) ?? [];
+  }
 
   // showing an advertisement
 
@@ -109,28 +113,24 @@ export class AdsManager {
       done(placement ? AdResult.NOT_ELIGIBLE : AdResult.NOT_AVAILABLE);
       return;
     }
-    if (this.isAdBlocked) {
-      if (pause) pause.isReported = true;
-      for (const channel of placement.channels) if (channel.name !== OWN) channel.prob = 0;
-    }
-    normaliseWeights(placement.channels);
-    const picked = pickChannel(placement.channels);
+    const choices = this.choicesOf(placement);
+    const picked = pickChannel(choices);
+    if (pause && (picked || this.isAdBlocked)) pause.isReported = true;
     if (!picked) {
       done(AdResult.NOT_AVAILABLE);
       return;
     }
-    if (pause) pause.isReported = true;
     placement.state = 'waiting';
     countShow(placement);
     if (COVERING.includes(placement.type)) adContainer.show();
-    this.play(picked, new Waterfall(placement.channels, picked), done, pause);
+    this.play(picked, new Waterfall(choices, picked), done, pause);
   }
-  private play(choice: NetworkChoice, waterfall: Waterfall<NetworkChoice>, done: Done, pause?: Pause): void {
+  private play(choice: NetworkChoice, waterfall: Waterfall, done: Done, pause?: Pause): void {
     const channel = this.channels.get(choice.name);
     AdStatsClient.setNetwork(choice.name, waterfall.calls);
     const end = (result: AdResult): void => {
       const mayTryNext = pause && !pause.timeLimit.aborted && FAILURES.includes(result);
-      const next = mayTryNext && waterfall.hasOthers && waterfall.next();
+      const next = mayTryNext && waterfall.next();
       if (next) this.play(next, waterfall, done, pause);
       else done(result);
     };
@@ -239,10 +239,9 @@ export class AdsManager {
   /** Returns true if this placement has an advertisement, page or link that could be opened now. */
   isPlacementReady(name: string): boolean {
     if (name === 'logo_url' && portal.owner === 'partner') return false;
-    const canShow = ({ name, prob }: NetworkChoice): boolean => prob > 0 && (!this.isAdBlocked || name === OWN);
-    const entries = this.findPlacement(name)?.channels.filter(canShow) ?? [];
-    if (name === 'more_apps' && settings.ads.makerPages) return entries.length > 0;
-    return entries.some(({ name, entry }) => this.channels.get(name)?.hasTarget(entry));
+    const choices = this.choicesOf(this.findPlacement(name));
+    if (name === 'more_apps' && settings.ads.makerPages) return choices.length > 0;
+    return choices.some(({ name, entry }) => this.channels.get(name)?.hasTarget(entry));
   }
   isMidrollDue(): boolean {
     const placement = this.findPlacement('midroll');

@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { judge, normaliseWeights, pickChannel, readConfiguration } from './placements';
+import { judge, pickChannel, readConfiguration } from './placements';
 import { Waterfall } from './Waterfall';
 
 const read = (placement: object) => {
@@ -34,7 +34,7 @@ test('the rules decide whether a placement is eligible, must wait or is blocked'
     assert.equal(judge(read(rules).rules, { ...moment, ...change }), expected, JSON.stringify(rules));
 });
 
-test('configured weights are read as whole numbers, and normalised to a sum of 100', () => {
+test('configured weights are read as whole numbers, and networks are picked by their share of them', () => {
   const channels = [
     { name: 'A', prob: '30' },
     { name: 'B', prob: 30.9 },
@@ -45,22 +45,14 @@ test('configured weights are read as whole numbers, and normalised to a sum of 1
   ];
   const list = read({ channels }).channels;
   assert.equal(list.map(({ prob }) => prob).join(), '30,30,0,30,0');
-  normaliseWeights(list);
-  assert.equal(
-    list.reduce((sum, { weight }) => sum + weight, 0),
-    100,
-  );
-  const picks = [0, 0.33, 0.34, 0.66, 0.67, 0.999].map((chance) => pickChannel(list, chance)?.name);
+  const picks = [0, 0.33, 0.34, 0.66, 0.67, 1 - Number.EPSILON / 2].map((chance) => pickChannel(list, chance)?.name);
   assert.equal(picks.join(''), 'AABBDD');
-  const none = read({}).channels;
-  normaliseWeights(none);
-  assert.equal(pickChannel(none, 0), undefined);
+  assert.equal(pickChannel(read({}).channels, 0), undefined);
 });
 
 test('after the picked network, the others are tried by weight, then by their order in the configuration', () => {
   const weights = { A: 9, B: 3, C: 9, D: 9, E: 6 };
   const { channels } = read({ channels: Object.entries(weights).map(([name, prob]) => ({ name, prob })) });
-  normaliseWeights(channels);
   const picked = pickChannel(channels, 0.4);
   assert.ok(picked);
   const waterfall = new Waterfall(channels, picked);

@@ -12,9 +12,7 @@ export interface Provider {
 export interface NetworkChoice {
   readonly name: string;
   /** The network's weight, as configured. */
-  prob: number;
-  /** The network's share of all weights of the placement, in per cent. */
-  weight: number;
+  readonly prob: number;
   readonly entry: PlacementEntry;
 }
 export interface Placement {
@@ -66,25 +64,12 @@ export function judge(rules: Rules, moment: Moment): Placement['state'] {
   return isAllowed ? 'eligible' : 'waiting';
 }
 
-/**
- * Converts the configured weights to percentages that add up to exactly 100. Weights of 0 or less stay unchanged,
- * because their networks are never picked.
- */
-export function normaliseWeights(channels: readonly NetworkChoice[]): void {
-  const positive = channels.filter(({ prob }) => prob > 0);
-  const sum = positive.reduce((total, { prob }) => total + prob, 0);
-  for (const channel of channels) channel.weight = channel.prob > 0 ? (channel.prob * 100) / sum : channel.prob;
-  const [first, ...others] = positive;
-  if (!first) return;
-  const largest = others.reduce((most, channel) => (channel.weight > most.weight ? channel : most), first);
-  largest.weight += 100 - positive.reduce((total, { weight }) => total + weight, 0);
-}
+/** Picks a network at random, by its share of all weights. */
 export function pickChannel(channels: readonly NetworkChoice[], chance = Math.random()): NetworkChoice | undefined {
-  let bound = 0;
-  return channels.find(({ weight }) => {
-    if (weight <= 0) return false;
-    bound += weight;
-    return 100 * chance < bound;
+  let left = chance * channels.reduce((sum, { prob }) => sum + prob, 0);
+  return channels.find(({ prob }) => {
+    left -= prob;
+    return left < 0;
   });
 }
 
@@ -133,7 +118,6 @@ function readPlacements(list: readonly unknown[]): Placement[] {
         .map((channel) => ({
           name: String(channel.name),
           prob: Number.parseInt(String(channel.prob), 10) || 0,
-          weight: 0,
           entry: {
             ...channel,
             gamePlacementChannelID: ++id,
