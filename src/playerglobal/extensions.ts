@@ -1,13 +1,14 @@
-// What games use of the engine beyond the public API, for speed and for damaged saves. A replacement of the
+// What games use of the engine beyond the public API, for speed and for saved games. A replacement of the
 // engine must provide this file and `flash.ts`. Games also import `asc.ts` and `storage.ts` of the kernel, which don't
 // belong to the engine.
+import { EARLY } from '../kernel/storage';
 import type { BitmapData } from './display/BitmapData';
 import type { DisplayObject } from './display/DisplayObject';
 import type { Shape } from './display/Shape';
 import type { ColorTransform } from './geom/ColorTransform';
 import type { SizedPixels } from './native/bitmap/bitmapPixels';
 import type { WebGLContext2D } from './native/renderer/WebGLContext2D';
-import type { SharedObject } from './net/SharedObject';
+import { SharedObject } from './net/SharedObject';
 
 export { giveUpEarly as discardPrepared } from './native/display/RasterHolder';
 export { prepareFrame } from './native/symbols/prepareFrame';
@@ -65,3 +66,13 @@ export const isDamaged = (object: SharedObject): boolean => object.__isDamaged;
 export const markDamaged = (object: SharedObject): void => {
   object.__isDamaged = true;
 };
+/**
+ * Returns what the game had saved under the same name before the device restored the stored data and replaced it (see
+ * `RESTORED`). It has no data if nothing was replaced. `clear` removes it.
+ */
+export const loadReplaced = (object: SharedObject): SharedObject => SharedObject.__load(`${object.__keyName}${EARLY}`);
+/** Calls `listener` each time that another tab has saved or removed the stored data. */
+export const listenToOtherTabs = (object: SharedObject, listener: () => void): void =>
+  addEventListener('storage', ({ key }) => {
+    if (key === object.__keyName) listener();
+  });

@@ -1,5 +1,7 @@
 // The three saved campaigns. `GameState` contains the one that is being played, and `saveCampaign` saves it.
 import type { int } from '../../kernel/asc';
+import { listenToOtherTabs } from '../../playerglobal/extensions';
+import { SharedObject } from '../../playerglobal/flash';
 import { Config } from '../general/Config';
 import { showSaveProblem } from '../general/saveNotice';
 import { screen } from '../general/screen';
@@ -47,8 +49,7 @@ export function takeRestored(): boolean {
  * selects the campaign again in the menu.
  */
 export function warnOfOtherTabs(): void {
-  addEventListener('storage', ({ key }) => {
-    if (!key?.endsWith(Config.SONAME)) return;
+  listenToOtherTabs(SharedObject.getLocal(Config.SONAME), () => {
     const known = lastSaved();
     refreshRecord();
     if (lastSaved() !== known && screen.root?.currentLabel !== 'menu')

@@ -1,8 +1,7 @@
 // Saves the game on the device as one record: settings, unlocked levels and three campaigns. Saving only replaces the
 // members that have changed. So changes by another tab or another version of the game aren't lost.
 import type { int } from '../../kernel/asc';
-import { EARLY } from '../../kernel/storage';
-import { isDamaged, markDamaged } from '../../playerglobal/extensions';
+import { isDamaged, loadReplaced, markDamaged } from '../../playerglobal/extensions';
 import { NetStatusEvent, SharedObject, SharedObjectFlushStatus } from '../../playerglobal/flash';
 import { Config } from '../general/Config';
 import {
@@ -98,18 +97,17 @@ export function loadRecord(): void {
   refreshRecord(stored);
   if (isDamaged(stored)) showSaveProblem('A damaged game was set aside.');
   else if (!recordIn(stored)) saveChange({});
-  mergeEarlyRecord();
+  mergeEarlyRecord(loadReplaced(stored));
 }
 /**
  * Merges what the player has saved before the device had restored its record. Of the two versions of each campaign,
  * keeps the one with the higher score. If the scores are equal, keeps the restored one.
  */
-function mergeEarlyRecord(): void {
-  const stored = SharedObject.getLocal(Config.SONAME + EARLY);
-  const gameData = recordIn(stored);
+function mergeEarlyRecord(replaced: SharedObject): void {
+  const gameData = recordIn(replaced);
   if (!gameData) return;
   const early = completeRecord({ ...gameData, ...unsaved });
-  stored.clear();
+  replaced.clear();
   unsaved = {};
   const restored = refreshRecord();
   const better = CAMPAIGNS.filter((key) => early[key].totalScore > restored[key].totalScore);

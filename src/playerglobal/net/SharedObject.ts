@@ -32,10 +32,14 @@ export class SharedObject extends EventDispatcher {
   /** Loads the stored data. Each call returns a new object, whose changes aren't visible in others of the same name. */
   static getLocal(name: string, localPath: string | null = null, _secure = false): SharedObject {
     const path = as(localPath, String) || settings.projectName;
+    return SharedObject.__load(`${path && `${path}-`}${as(name, String)}`);
+  }
+  /** Loads the entry of the storage that has this key. */
+  static __load(key: string): SharedObject {
     const object = new SharedObject();
-    object.__keyName = `${path && `${path}-`}${as(name, String)}`;
+    object.__keyName = key;
     object.objectEncoding = SharedObject.defaultObjectEncoding;
-    const text = needStorage().getItem(object.__keyName);
+    const text = needStorage().getItem(key);
     const entry = text ? read(text) : null;
     object.__isDamaged = Boolean(text && !entry);
     if (entry) {
