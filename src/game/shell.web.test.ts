@@ -148,10 +148,10 @@ test('a transition opens the screen that was requested last, even if its own cal
 test('a slot is only reset if the player confirms it, and the other slots are kept', async () => {
   showMenu();
   playSlot(0);
-  GameState.campaign.cash = 50;
+  Object.assign(GameState.campaign, { cash: 50 });
   saveCampaign();
   playSlot(1);
-  GameState.campaign.cash = 70;
+  Object.assign(GameState.campaign, { cash: 70 });
   saveCampaign();
   const cash = (): number[] => [0, 1].map((slot) => campaignIn(slot).cash);
   popup().gotoAndStop('chooseSlot');
@@ -288,7 +288,7 @@ test('a key counts as held until it is released or the window loses the focus', 
 test('taps buy, promote and sell units, and start the mission', async () => {
   showMenu();
   playSlot(2);
-  GameState.campaign.cash = 20000;
+  Object.assign(GameState.campaign, { cash: 20000 });
   Controller.selectLevel(1);
   frames(40);
   const army = (): string =>
@@ -500,10 +500,10 @@ test('a lost life restarts the mission, the last one ends it, and the statistics
 
 test('if a better version of the campaign is restored during a battle, the menu opens', async () => {
   await openBattle();
-  GameState.campaign.levelScores[0] = 90_000;
+  Object.assign(GameState.campaign, { levelScores: [90_000] });
   saveCampaign();
   const better = { ...localStorage };
-  GameState.campaign.levelScores[0] = 0;
+  Object.assign(GameState.campaign, { levelScores: [0] });
   saveCampaign();
   Object.assign(localStorage, better);
   dispatchEvent(new Event(RESTORED));

@@ -74,13 +74,15 @@ beforeEach(() => {
 });
 
 test('the screen before a mission shows the army, the special weapons and the fallen units', () => {
-  GameState.campaign.currentArmy = [
-    unitOf(4, { name: 'Barry', unitRank: 2, hp: 21 }),
-    unitOf(25),
-    unitOf(1, { unitRank: 6 }),
-  ];
-  GameState.campaign.currentArmy.splice(1, 0, unitOf(1, { name: 'Carl', currentHealth: 0 }));
-  GameState.campaign.medics = 2;
+  Object.assign(GameState.campaign, {
+    currentArmy: [
+      unitOf(4, { name: 'Barry', unitRank: 2, hp: 21 }),
+      unitOf(1, { name: 'Carl', currentHealth: 0 }),
+      unitOf(25),
+      unitOf(1, { unitRank: 6 }),
+    ],
+    medics: 2,
+  });
   prepareArmy();
   GameState.campaign.currentArmy[0]!.currentHealth = 3.46;
   showArmy();
@@ -102,7 +104,7 @@ test('the screen before a mission shows the army, the special weapons and the fa
   assert.equal(at(root, 't4.gone.unitName').text, 'Pvt. Carl');
   const starts = () => ['startMissionButton', 'popup.startMissionButton'].map((path) => at(root, path).unlocked);
   assert.deepEqual(starts(), [true, true]);
-  GameState.campaign.currentArmy = [];
+  Object.assign(GameState.campaign, { currentArmy: [] });
   showArmy();
   assert.deepEqual([at(root, 'unitName').text, ...starts()], ['', false, false]);
 });
@@ -110,9 +112,9 @@ test('the screen before a mission shows the army, the special weapons and the fa
 test('the price of a promotion depends on the health that it adds', () => {
   const costsFor = (type: number): number[] => {
     const unit = unitOf(type);
-    GameState.campaign.currentArmy = [unit];
+    Object.assign(GameState.campaign, { currentArmy: [unit] });
     return Array.from({ length: 6 }, () => {
-      GameState.campaign.cash = 5000;
+      Object.assign(GameState.campaign, { cash: 5000 });
       upgradeUnit(at(root, 't1') as never);
       return 5000 - GameState.campaign.cash;
     });
@@ -128,12 +130,12 @@ test('the price of a promotion depends on the health that it adds', () => {
 test('units are bought, named and sold', () => {
   const submitted: string[] = [];
   portal.api = { stats: { submit: (name) => submitted.push(name) } };
-  GameState.campaign.cash = 7600;
+  Object.assign(GameState.campaign, { cash: 7600 });
   buyUnit(fakeClip('b2') as never);
   assert.deepEqual([GameState.campaign.cash, at(root, 'popup').shown], [2600, 'off']);
   buyUnit(fakeClip('b2') as never);
   assert.equal(at(root, 'popup').shown, 'notEnoughCash');
-  GameState.campaign.currentArmy.push(...[3, 4, 7, 22, 23, 24, 25, 26, 26].map((type) => unitOf(type)));
+  for (const type of [3, 4, 7, 22, 23, 24, 25, 26, 26]) GameState.addUnit(unitOf(type));
   buyUnit(fakeClip('b1') as never);
   assert.deepEqual(submitted, ['maxtroops', 'ownallunittypes']);
   portal.api = null;
@@ -228,9 +230,9 @@ test('units that have died in a lost mission are healed and stay in the army', (
 });
 
 test('the memorial shows four fallen units on a page', () => {
-  GameState.campaign.deadUnits = Array.from({ length: 9 }, (_, i) =>
-    unitOf(1, { name: `${i}`, kills: 3, bestCombo: i }),
-  );
+  Object.assign(GameState.campaign, {
+    deadUnits: Array.from({ length: 9 }, (_, i) => unitOf(1, { name: `${i}`, kills: 3, bestCombo: i })),
+  });
   const memorial = fakeClip();
   showMemorialPage(memorial as never);
   nextMemPage();
@@ -248,7 +250,9 @@ test('the memorial shows four fallen units on a page', () => {
 
 test('the panels in battle show which units can leave the ship, and put them into the queue', () => {
   open('theGame');
-  GameState.campaign.currentArmy = [unitOf(1, { deployed: true }), unitOf(1), unitOf(1, { currentHealth: 0 })];
+  Object.assign(GameState.campaign, {
+    currentArmy: [unitOf(1, { deployed: true }), unitOf(1), unitOf(1, { currentHealth: 0 })],
+  });
   const content = fakeClip();
   content.currentLabel = 'deploy';
   showGroupPanel(content as never);

@@ -29,7 +29,6 @@ const TYPES_IN_SHOP = UnitConfig.ALLUNITS.filter(({ icon }) => typeof icon === '
 const textIn = (clip: MovieClip, name: string): TextField | null => clip.getChildByName(name) as TextField | null;
 /** Opens a page of the popup on the army's screen. The menu's popup has the page "off", too. */
 export const showPopup = (page: ArmyPage): void => screen.armyScreen.popup.gotoAndStop(page);
-const isArmyFull = (): boolean => GameState.campaign.currentArmy.length >= GameState.MAXUNITS;
 function refuse(why: string): void {
   showPopup('notEnoughCash');
   const { reason } = screen.armyScreen.popup;
@@ -51,20 +50,20 @@ export function showPrices(popup: Pages['setup_popup_3109']['buy']): void {
     if (!price) continue;
     price.text = money(cost);
     const button = popup.getChildByName(`b${index + 1}`);
-    if (button) button.alpha = cost > GameState.campaign.cash || isArmyFull() ? FADED : 1;
+    if (button) button.alpha = cost > GameState.campaign.cash || GameState.isArmyFull ? FADED : 1;
   }
 }
 /** Buys a unit. `holder` is the parent of the clicked button. Its name contains the id of the unit's type. */
 export function buyUnit(holder: MovieClip): void {
   const type = numberOf(holder) - 1;
   if (!GameState.buyUnit(type)) {
-    if (isArmyFull()) refuse(`Your army is full: ${GameState.MAXUNITS} units. Sell one to make room.`);
+    if (GameState.isArmyFull) refuse(`Your army is full: ${GameState.MAXUNITS} units. Sell one to make room.`);
     else refuseFor(UnitConfig.ALLUNITS[type]?.cost ?? 0);
     return;
   }
   showPopup('off');
   redrawArmy();
-  if (isArmyFull()) submitAchievement('maxtroops');
+  if (GameState.isArmyFull) submitAchievement('maxtroops');
   const types = new Set(GameState.campaign.currentArmy.map(({ unitType }) => unitType));
   if (types.size >= TYPES_IN_SHOP) submitAchievement('ownallunittypes');
 }

@@ -598,7 +598,7 @@ test('a battle can begin with the selected units of the army beside the ship', (
   });
   for (const [i, record] of army.entries()) record.selectedForNextLevel = i !== 1;
   const { currentArmy } = GameState.campaign;
-  GameState.campaign.currentArmy = army;
+  Object.assign(GameState.campaign, { currentArmy: army });
   Battle.mapContainer.y = 5;
   spawnInitialUnits();
   assert.deepEqual(
@@ -612,7 +612,7 @@ test('a battle can begin with the selected units of the army beside the ship', (
   assert.deepEqual([Battle.mapContainer.y, army.map(({ deployed }) => deployed)], [0, [true, false, true, true]]);
   Battle.levelUnits[0]?.applyDamage(99);
   assert.equal(countLiveUnits(), 2);
-  GameState.campaign.currentArmy = currentArmy;
+  Object.assign(GameState.campaign, { currentArmy });
   battle.cleanUp();
 });
 

@@ -51,7 +51,7 @@ export class VRXScoreSubmitter {
     else {
       api.showScoreboardSubmit(score, null, FINAL_SCORE.type, SCORES);
       FINAL_SCORE.subbed = false; // the player can submit the score again
-      GameState.campaign.scoreChanged = false;
+      GameState.markScoreSubmitted();
       saveCampaign();
       screen.root?.popup?.submitScoreButton?.gotoAndStop('off');
     }

@@ -212,7 +212,7 @@ test('wood that falls into lava burns', () => {
 
 test("a battle isn't won while a captive waits, and ends 120 frames after the victory", () => {
   const soldier = new ArmyUnit(1);
-  GameState.campaign.currentArmy = [soldier]; // without an army, the battle would be lost
+  Object.assign(GameState.campaign, { currentArmy: [soldier] }); // without an army, the battle would be lost
   const battle = openBattle(draw(['....', '####'], IDS));
   const told: unknown[] = [];
   battle.levelComplete = () => told.push('complete');
@@ -228,7 +228,7 @@ test("a battle isn't won while a captive waits, and ends 120 frames after the vi
 });
 
 test('a battle that is won after the last unit has fallen is a victory, with its animation', () => {
-  GameState.campaign.currentArmy = [];
+  Object.assign(GameState.campaign, { currentArmy: [] });
   const battle = openBattle(draw(['....', '####'], IDS));
   const told: string[] = [];
   for (const end of ['levelComplete', 'gameOver'] as const) battle[end] = () => told.push(end);

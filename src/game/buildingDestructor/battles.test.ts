@@ -20,10 +20,7 @@ before(startBattles);
  */
 function begin(level: int, types: readonly int[], seed = 1): { battle: BuildingDestructorMain; ends: string[] } {
   GameState.resetGameState();
-  GameState.campaign.currentArmy = types.map((type) => {
-    const record = new ArmyUnit(type);
-    return record;
-  });
+  Object.assign(GameState.campaign, { currentArmy: types.map((type) => new ArmyUnit(type)) });
   const battle = openBattle(level, seed);
   const ends: string[] = [];
   battle.levelComplete = () => void ends.push('won');
@@ -109,7 +106,7 @@ test('units leave the ship one after the other, from the end of the queue, and d
 
 test('every rocket of an air strike explodes, even the one that falls on the ship', () => {
   const { battle } = begin(1, [1]);
-  GameState.campaign.airStrikes = 1;
+  Object.assign(GameState.campaign, { airStrikes: 1 });
   useAirStrike();
   confirmAirStrike();
   const countRockets = (): int => Battle.dynamicObjects.filter(({ kind }) => kind === 'ball').length;

@@ -246,10 +246,10 @@ test('each kill increases the combo, an air strike needs a request, and a medic 
   assert.deepEqual([results.lastCombo, unit.armyUnitStat.kills, unit.armyUnitStat.bestCombo], [3, 3, 3]);
   useAirStrike();
   assert.equal(Battle.confirmingAirStrike, false);
-  GameState.campaign.airStrikes = 1;
+  Object.assign(GameState.campaign, { airStrikes: 1 });
   confirmAirStrike();
   assert.equal(GameState.campaign.airStrikes, 1);
-  GameState.campaign.medics = 1;
+  Object.assign(GameState.campaign, { medics: 1 });
   unit.armyUnitStat.currentHealth = 1;
   useMedic();
   assert.deepEqual([unit.armyUnitStat.currentHealth, GameState.campaign.medics], [5, 0]);

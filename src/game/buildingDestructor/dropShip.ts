@@ -153,6 +153,6 @@ export function placeTestUnit(): boolean {
   const record = new ArmyUnit(testUnit.type);
   testUnit.type = 0;
   createUnit(record, aim.x, aim.y);
-  if (GameState.campaign.currentArmy.length < GameState.MAXUNITS) GameState.campaign.currentArmy.push(record);
+  GameState.addUnit(record);
   return true;
 }

@@ -18,7 +18,7 @@ const { root } = screen;
 const { currentArmy } = GameState.campaign;
 afterEach(() => {
   screen.root = root;
-  GameState.campaign.currentArmy = currentArmy;
+  Object.assign(GameState.campaign, { currentArmy });
   resetBattle();
 });
 
@@ -39,7 +39,7 @@ const sign = () => {
 function begin(): { unit: ArmyUnitInPlay; told: (change?: object, result?: object) => string } {
   const [hint, wayBack] = [sign(), sign()];
   screen.root = { ...screen.battleScreen, hint, wayBack } as unknown as typeof root;
-  GameState.campaign.currentArmy = [{ currentHealth: 5, deployed: false } as ArmyUnit];
+  Object.assign(GameState.campaign, { currentArmy: [{ currentHealth: 5, deployed: false } as ArmyUnit] });
   shipDoor.y = 300;
   const unit = { x: 170, y: 300, deploying: true, isAlive: true, teleport: {}, weapon: {} } as ArmyUnitInPlay;
   const told = (change: object = {}, result: object = {}): string => {

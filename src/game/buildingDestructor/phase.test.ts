@@ -34,7 +34,7 @@ test('the on-screen controls are visible while a unit is selected and no panel c
   Gamepad.getControlList = () => controls as unknown as ReturnType<typeof getControlList>;
   Partner.isMobile = true;
   GameState.resetGameState();
-  GameState.campaign.airStrikes = 1;
+  Object.assign(GameState.campaign, { airStrikes: 1 });
   const battle = openBattle(draw(['....', '####'], { '#': [1, 1] }));
   const after = (act: () => void): unknown[] => {
     act();

@@ -99,7 +99,7 @@ test('an explosion pushes near blocks away, and pulls in blocks that are further
 
 test('an air strike can be used only once', () => {
   const battle = openBattle(draw(['........', '########'], IDS));
-  GameState.campaign.airStrikes = 1;
+  Object.assign(GameState.campaign, { airStrikes: 1 });
   const fallen = [1, 2].map(() => {
     useAirStrike();
     confirmAirStrike();

@@ -37,11 +37,9 @@ export function cancelAirStrike(): void {
  * left.
  */
 export function confirmAirStrike(napalm = false): void {
-  const stock = napalm ? 'nepalmStrikes' : 'airStrikes';
   const isConfirmed = Battle.confirmingAirStrike;
   cancelAirStrike();
-  if (!isConfirmed || GameState.campaign[stock] <= 0) return;
-  GameState.campaign[stock]--;
+  if (!isConfirmed || !GameState.useWare(napalm ? 'nepalmStrikes' : 'airStrikes')) return;
   const type = napalm ? UnitConfig.NAPALM : UnitConfig.ROCKET;
   countAttack(type);
   for (let i = 0; i < ROCKETS; i++) dropRocket(GAP * i, type);
@@ -58,7 +56,5 @@ function dropRocket(offset: number, type: AmmoType): void {
 
 export function useMedic(): void {
   const unit = selection.unit;
-  if (GameState.campaign.medics <= 0 || !unit?.isAlive) return;
-  unit.armyUnitStat.currentHealth = unit.armyUnitStat.hp;
-  GameState.campaign.medics--;
+  if (unit?.isAlive && GameState.useWare('medics')) unit.armyUnitStat.currentHealth = unit.armyUnitStat.hp;
 }

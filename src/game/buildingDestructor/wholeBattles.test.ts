@@ -33,10 +33,12 @@ before(startBattles);
  * Returns the result.
  */
 function fight(level: number, seed: number, frames: number, types: readonly number[], health?: number) {
-  GameState.campaign.currentArmy = types.map((type) => {
-    const record = new ArmyUnit(type);
-    record.hp = health ?? record.hp;
-    return record;
+  Object.assign(GameState.campaign, {
+    currentArmy: types.map((type) => {
+      const record = new ArmyUnit(type);
+      record.hp = health ?? record.hp;
+      return record;
+    }),
   });
   chance.seed(seed);
   luck.seed(seed);

@@ -54,40 +54,38 @@ test('the name of a new unit comes from the list for its type', () => {
 });
 
 test('a unit can be bought if there is enough cash and space, and sold for half of its price', () => {
-  GameState.campaign.cash = 2500;
+  Object.assign(GameState.campaign, { cash: 2500 });
   assert.equal(GameState.buyUnit(0), true);
   assert.deepEqual([GameState.campaign.cash, GameState.campaign.currentArmy.length], [0, 2]);
   assert.equal(GameState.buyUnit(0), false);
-  GameState.campaign.currentArmy = Array.from({ length: 12 }, () => unitOf(25));
-  GameState.campaign.cash = 1e6;
+  Object.assign(GameState.campaign, { currentArmy: Array.from({ length: 12 }, () => unitOf(25)) });
+  Object.assign(GameState.campaign, { cash: 1e6 });
   assert.equal(GameState.buyUnit(0), false);
-  GameState.campaign.cash = 0;
+  Object.assign(GameState.campaign, { cash: 0 });
   GameState.sellUnit(11);
-  GameState.campaign.currentArmy[0] = unitOf(4, { unitRank: 2 });
+  Object.assign(GameState.campaign.currentArmy, { 0: unitOf(4, { unitRank: 2 }) });
   GameState.sellUnit(0);
   assert.deepEqual([GameState.campaign.cash, GameState.campaign.currentArmy.length], [750 + 7600, 10]);
 });
 
 test('dead units leave the army, and a player who can neither fight nor buy gets a free unit', () => {
   const dead = { currentHealth: 0 };
-  GameState.campaign.currentArmy = [
-    unitOf(1, { name: 'A', ...dead }),
-    unitOf(1, { name: 'B' }),
-    unitOf(1, { name: 'C', ...dead }),
-  ];
+  Object.assign(GameState.campaign, {
+    currentArmy: [unitOf(1, { name: 'A', ...dead }), unitOf(1, { name: 'B' }), unitOf(1, { name: 'C', ...dead })],
+  });
   GameState.removeDeadUnits();
   assert.deepEqual([names(GameState.campaign.currentArmy), names(GameState.campaign.deadUnits)], [['B'], ['C', 'A']]);
   for (const [cash, left, units] of [
     [2000, 1000, 1],
     [2600, 2600, 0],
   ]) {
-    GameState.campaign.currentArmy = [unitOf(1, dead)];
-    GameState.campaign.cash = cash!;
+    Object.assign(GameState.campaign, { currentArmy: [unitOf(1, dead)] });
+    Object.assign(GameState.campaign, { cash });
     GameState.removeDeadUnits();
     assert.deepEqual([GameState.campaign.cash, GameState.campaign.currentArmy.length], [left, units]);
   }
-  GameState.campaign.currentArmy = [unitOf(25)]; // it blows itself up
-  GameState.campaign.cash = 650;
+  Object.assign(GameState.campaign, { currentArmy: [unitOf(25)] }); // it blows itself up
+  Object.assign(GameState.campaign, { cash: 650 });
   GameState.removeDeadUnits();
   assert.deepEqual(
     [GameState.campaign.cash, GameState.campaign.currentArmy.map(({ unitType }) => unitType)],
@@ -96,16 +94,15 @@ test('dead units leave the army, and a player who can neither fight nor buy gets
 });
 
 test('a campaign is unchanged after it was saved and loaded', () => {
-  GameState.campaign.cash = 4200;
-  GameState.campaign.levelScores[57] = 5;
-  GameState.campaign.levelResults[0] = 3;
-  const stock = { airStrikes: 1, nepalmStrikes: 2, medics: 3, mechanics: 4, stars: 5 };
+  GameState.keepBest(58, 5, 3);
+  const stock = { cash: 4200, airStrikes: 1, nepalmStrikes: 2, medics: 3, mechanics: 4, stars: 5 };
   Object.assign(GameState.campaign, stock);
-  GameState.campaign.currentArmy.push(
-    unitOf(26, { name: 'Otto', unitRank: 2, currentHealth: 3.5, kills: 9, grouped: false }),
-  );
-  GameState.campaign.deadUnits.push(unitOf(19, { name: 'Kate' }));
+  GameState.addUnit(unitOf(26, { name: 'Otto', unitRank: 2, currentHealth: 3.5, kills: 9, grouped: false }));
+  Object.assign(GameState.campaign, { deadUnits: [unitOf(19, { name: 'Kate' })] });
   const record = GameState.generateSaveData();
+  GameState.regenerateGameState(record);
+  GameState.keepBest(1, 7, 1);
+  assert.equal(record.levelScores[0], 0, 'playing on leaves the record as it was saved');
   GameState.resetGameState();
   assert.deepEqual(
     [GameState.campaign.cash, GameState.campaign.currentArmy.length, GameState.campaign.medics],
@@ -149,7 +146,8 @@ test('the ending depends on the medals, and the portal receives the achievements
   portal.api = { stats: { submit: (name) => submitted.push(name) } };
   const endingWith = (results: number[]): [number, string[]] => {
     submitted.length = 0;
-    GameState.campaign.levelResults.splice(0, results.length, ...results);
+    const { levelResults } = GameState.campaign;
+    Object.assign(GameState.campaign, { levelResults: [...results, ...levelResults.slice(results.length)] });
     const ending = GameState.getEnding();
     GameState.generateSaveData();
     assert.deepEqual(submitted, [], 'reading the state submits nothing');

@@ -8,9 +8,11 @@ import { submitAchievement } from './statistics';
 /** The amount that each rank adds to the price for which a unit can be sold. */
 const SALE_VALUE_OF_RANK = 50;
 
-type Played<T> = T extends readonly UnitRecord[] ? ArmyUnit[] : T extends readonly (infer Item)[] ? Item[] : T;
-/** A campaign while it is played: the members of its record, with lists that can change and units as objects. */
+type Played<T> = T extends readonly UnitRecord[] ? readonly ArmyUnit[] : T;
+/** A campaign while it is played: the members of its record, with the units as objects. */
 type Campaign = { -readonly [K in keyof Omit<SlotRecord, 'totalScore'>]: Played<SlotRecord[K]> };
+/** Until a saved campaign is loaded, this one has no units. */
+let campaign: Campaign = played(completeCampaign({ currentArmy: [] }));
 
 /** The counters in `GameState.campaign` of what players buy for use in battle. */
 export type WareCounter = 'airStrikes' | 'nepalmStrikes' | 'medics' | 'mechanics';
@@ -28,24 +30,32 @@ export class GameState {
   static readonly NOCIVDEATHSBONUS = 1000; // points for a victory in which no civilian died
   static readonly ALLSTARSBONUS = 250; // points for a victory in which no unit died
 
-  /** Until a saved campaign is loaded, this one has no units. */
-  static campaign: Campaign = played(completeCampaign({ currentArmy: [] }));
+  /** Only methods of this class change the campaign. */
+  static get campaign(): Readonly<Campaign> {
+    return campaign;
+  }
   /** The number of the first level that isn't won yet. Greater than `NUMBEROFLEVELS` if all are won. */
   static get nextLevel(): int {
-    return GameState.campaign.levelResults.indexOf(0) + 1;
+    return campaign.levelResults.indexOf(0) + 1;
   }
 
+  static get isArmyFull(): boolean {
+    return campaign.currentArmy.length >= GameState.MAXUNITS;
+  }
   /** Buys a unit of the type at `index` of `ALLUNITS`. Returns false if there is too little cash or the army is full. */
   static buyUnit(index: int): boolean {
     const cost = UnitConfig.ALLUNITS[index]?.cost ?? Number.POSITIVE_INFINITY;
-    if (GameState.campaign.currentArmy.length >= GameState.MAXUNITS || !GameState.pay(cost)) return false;
-    GameState.campaign.currentArmy.push(new ArmyUnit(index + 1));
+    if (GameState.isArmyFull || !GameState.pay(cost)) return false;
+    GameState.addUnit(new ArmyUnit(index + 1));
     return true;
   }
+  /** Adds a unit to the army, unless it is full. */
+  static addUnit(unit: ArmyUnit): void {
+    if (!GameState.isArmyFull) campaign.currentArmy = [...campaign.currentArmy, unit];
+  }
   static sellUnit(index: int): void {
-    const { campaign } = GameState;
-    campaign.cash += GameState.saleValue(campaign.currentArmy[index]!);
-    campaign.currentArmy.splice(index, 1);
+    GameState.earn(GameState.saleValue(campaign.currentArmy[index]!));
+    campaign.currentArmy = campaign.currentArmy.filter((_, i) => i !== index);
   }
   /** The price of a unit's promotion to the next rank. */
   static upgradeCost({ type, unitRank }: ArmyUnit): number {
@@ -61,12 +71,20 @@ export class GameState {
   /** Buys an air strike or a medic. Returns false if there is too little cash. */
   static buyWare({ cost }: UnitType, counter: WareCounter): boolean {
     if (!GameState.pay(cost)) return false;
-    GameState.campaign[counter]++;
+    campaign[counter]++;
     return true;
+  }
+  /** Takes an air strike or a medic from the stock. Returns false if none is left. */
+  static useWare(counter: WareCounter): boolean {
+    if (campaign[counter] <= 0) return false;
+    campaign[counter]--;
+    return true;
+  }
+  static earn(amount: number): void {
+    campaign.cash += amount;
   }
   /** Returns false if there is too little cash. */
   private static pay(cost: number): boolean {
-    const { campaign } = GameState;
     if (campaign.cash < cost) return false;
     campaign.cash -= cost;
     return true;
@@ -75,19 +93,31 @@ export class GameState {
     return Math.floor(type.cost / 2) + SALE_VALUE_OF_RANK * unitRank;
   }
 
+  /** Stores the score and the medal of a level, each only if it is better than the stored one. */
+  static keepBest(level: int, score: number, medal: int): void {
+    const withBest = (list: readonly number[], value: number): number[] =>
+      list.map((best, i) => (i === level - 1 ? Math.max(best, value) : best));
+    if (score > (campaign.levelScores[level - 1] ?? 0)) campaign.scoreChanged = true;
+    campaign.levelScores = withBest(campaign.levelScores, score);
+    campaign.levelResults = withBest(campaign.levelResults, medal);
+  }
+  /** Called when the player has submitted the total score. It can be submitted again once it has changed. */
+  static markScoreSubmitted(): void {
+    campaign.scoreChanged = false;
+  }
+
   /** Restores the full health of all units of the army, even of dead ones, and brings them back from the battle. */
   static restoreAllUnitsHealth(): void {
-    for (const unit of GameState.campaign.currentArmy) {
+    for (const unit of campaign.currentArmy) {
       unit.currentHealth = Math.max(unit.currentHealth, unit.hp);
       unit.deployed = false;
     }
   }
   /** Moves dead units from the army to `deadUnits`, in reverse order. */
   static removeDeadUnits(): void {
-    const { campaign } = GameState;
     const army = campaign.currentArmy;
     const isDead = (unit: ArmyUnit): boolean => unit.currentHealth <= 0;
-    campaign.deadUnits.push(...army.filter(isDead).reverse());
+    campaign.deadUnits = [...campaign.deadUnits, ...army.filter(isDead).reverse()];
     campaign.currentArmy = army.filter((unit) => !isDead(unit));
     GameState.validateArmy();
   }
@@ -96,33 +126,28 @@ export class GameState {
    * can't win alone, so they don't count.
    */
   static validateArmy(): void {
-    const { MAXUNITS, campaign } = GameState;
     const { currentArmy, cash } = campaign;
-    const canFight =
-      currentArmy.some(({ type }) => type.ammo.attack !== 'selfDestruct') || currentArmy.length === MAXUNITS;
-    if (canFight || cash > UnitConfig.RIFLEMEN.cost) return;
+    const canFight = currentArmy.some(({ type }) => type.ammo.attack !== 'selfDestruct');
+    if (canFight || GameState.isArmyFull || cash > UnitConfig.RIFLEMEN.cost) return;
     if (!currentArmy.length) campaign.cash = START_CASH;
-    currentArmy.push(new ArmyUnit(1));
+    GameState.addUnit(new ArmyUnit(1));
   }
   static resetGameState(): void {
     GameState.regenerateGameState(newCampaign());
   }
   static generateSaveData(): SlotRecord {
-    const { campaign } = GameState;
     return {
       ...campaign,
-      levelScores: [...campaign.levelScores],
-      levelResults: [...campaign.levelResults],
       totalScore: GameState.getTotalScore(),
       currentArmy: campaign.currentArmy.map((unit) => unit.generateSaveData()),
       deadUnits: campaign.deadUnits.map((unit) => unit.generateSaveData()),
     };
   }
   static regenerateGameState(record: SlotRecord): void {
-    GameState.campaign = played(record);
+    campaign = played(record);
   }
   static getTotalScore(): number {
-    return GameState.campaign.levelScores.reduce((sum, score) => sum + score, 0);
+    return campaign.levelScores.reduce((sum, score) => sum + score, 0);
   }
   static getLevelsCompletedCount(): int {
     return levelsWith(1);
@@ -147,14 +172,12 @@ export class GameState {
 
 /** Returns the number of levels won with this medal or a better one. */
 const levelsWith = (medal: int): int =>
-  GameState.campaign.levelResults.slice(0, Config.NUMBEROFLEVELS).filter((result) => result >= medal).length;
+  campaign.levelResults.slice(0, Config.NUMBEROFLEVELS).filter((result) => result >= medal).length;
 
 /** Returns a campaign that can be played. All members of the record are kept, also those of other versions. */
 function played(record: SlotRecord): Campaign {
   return {
     ...record,
-    levelScores: [...record.levelScores],
-    levelResults: [...record.levelResults],
     currentArmy: record.currentArmy.map(ArmyUnit.regenerateFromSaveData),
     deadUnits: record.deadUnits.map(ArmyUnit.regenerateFromSaveData),
   };

@@ -51,8 +51,8 @@ export function finishMission(level: int, achieved: Achievements, units: readonl
   if (levelCivilians > 0 && hasSavedAll) score += GameState.NOCIVDEATHSBONUS;
   if (hasLostNobody) score += GameState.ALLSTARSBONUS;
 
-  GameState.campaign.cash += gemCash + medalCash;
-  keepBest(level - 1, score, medal);
+  GameState.earn(gemCash + medalCash);
+  GameState.keepBest(level, score, medal);
   if (level < Config.NUMBEROFLEVELS) unlockLevel(level + 1);
   saveCampaign();
   submitStatistic('levelscompleted', GameState.getLevelsCompletedCount());
@@ -60,14 +60,6 @@ export function finishMission(level: int, achieved: Achievements, units: readonl
   submitStatistic('totalkills', achieved.levelBaddiesKilled);
   report(`Completed level ${level}`);
   return { medal, medalCash, gemCash, score, gain: GameState.getTotalScore() - totalBefore, hasSavedAll, fallen };
-}
-function keepBest(index: int, score: number, medal: int): void {
-  const { levelScores, levelResults } = GameState.campaign;
-  levelResults[index] = Math.max(levelResults[index] ?? 0, medal);
-  const best = levelScores[index] ?? 0;
-  if (best && best >= score) return;
-  levelScores[index] = score;
-  GameState.campaign.scoreChanged = true;
 }
 
 /** Called when a mission is lost. The fallen units come back to life, and nothing is saved. */

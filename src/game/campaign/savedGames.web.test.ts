@@ -94,10 +94,10 @@ test('each campaign continues from its last save', async () => {
   const page = await load();
   assert.deepEqual([cashOf(page), page.GameState.campaign.currentArmy.length, shown], [[1000, 1000, 1000], 1, []]);
   page.playSlot(1);
-  page.GameState.campaign.cash = 7000;
+  Object.assign(page.GameState.campaign, { cash: 7000 });
   page.GameState.buyUnit(1);
   assert.deepEqual(await save(page), ['saved']);
-  page.GameState.campaign.cash = 0; // not saved
+  Object.assign(page.GameState.campaign, { cash: 0 }); // not saved
 
   const next = await load();
   assert.deepEqual(cashOf(next), [1000, 2000, 1000]);
@@ -115,9 +115,9 @@ test('a save only contains what this tab has changed, so it keeps what another t
   await game.started;
   loadRecord(); // the test's own page acts as another tab
   playSlot(1);
-  GameState.campaign.cash = 9000;
+  Object.assign(GameState.campaign, { cash: 9000 });
   saveCampaign();
-  page.GameState.campaign.cash = 5; // not saved
+  Object.assign(page.GameState.campaign, { cash: 5 }); // not saved
   page.SoundController.toggleMusic();
   page.unlockLevel(Config.NUMBEROFLEVELS + 1);
   page.portal.api = { stats: { submit() {} } } as Portal;
@@ -156,12 +156,14 @@ test('saved games of other versions can be continued', async () => {
 
 test('a full storage keeps the old save, and the player is told; the next save includes the change', async () => {
   const page = await load();
-  page.GameState.campaign.cash = 3000;
+  Object.assign(page.GameState.campaign, { cash: 3000 });
   page.saveCampaign();
   const entry = localStorage.getItem(KEY)!;
   localStorage.setItem('other', 'x'.repeat(5_242_880 - entry.length - 200));
-  page.GameState.campaign.cash = 4000;
-  page.GameState.campaign.deadUnits = Array.from({ length: 20 }, () => page.GameState.campaign.currentArmy[0]) as never;
+  Object.assign(page.GameState.campaign, { cash: 4000 });
+  Object.assign(page.GameState.campaign, {
+    deadUnits: Array.from({ length: 20 }, () => page.GameState.campaign.currentArmy[0]) as never,
+  });
   page.saveCampaign();
   while (!failures().length) await new Promise((done) => setTimeout(done, 5));
   assert.deepEqual([localStorage.getItem(KEY), failures().length], [entry, 1]);
@@ -175,7 +177,7 @@ test('if a database fails after the game was saved, the player is told, and the 
     const page = await load();
     assert.deepEqual(await save(page), ['saved']);
     const { commit } = view.IDBTransaction.prototype;
-    page.GameState.campaign.cash = 3000;
+    Object.assign(page.GameState.campaign, { cash: 3000 });
     view.IDBTransaction.prototype.commit = function () {
       this.abort(); // as if the disk were full
     };
@@ -188,8 +190,8 @@ test('if a database fails after the game was saved, the player is told, and the 
 
 function win(page: Game, slot: number, score: number): void {
   page.playSlot(slot);
-  page.GameState.campaign.levelScores[0] = score;
-  page.GameState.campaign.cash = score;
+  page.GameState.keepBest(1, score, 1);
+  Object.assign(page.GameState.campaign, { cash: score });
   page.saveCampaign();
 }
 /**
@@ -234,7 +236,7 @@ test('if saved games arrive after the start, the better version of each campaign
   const restoresWorse = async (): Promise<void> => {
     const [page, isReplaced] = await play((early) => {
       win(early, 1, 4000);
-      early.GameState.campaign.cash = 3500; // spent since the last save
+      Object.assign(early.GameState.campaign, { cash: 3500 }); // spent since the last save
     });
     assert.deepEqual([isReplaced, page.GameState.campaign.cash, cashOf(page)], [false, 3500, [5000, 4000, 0]]);
     await save(page);
@@ -264,7 +266,7 @@ test('if the game is closed before its saved games have arrived, the better vers
 
 test('a damaged campaign is reset and the others are kept; an unreadable record is copied to another key', async () => {
   const page = await load();
-  page.GameState.campaign.cash = 3000;
+  Object.assign(page.GameState.campaign, { cash: 3000 });
   page.saveCampaign();
   page.saveChange(inPage({ gameState1: null, gameState2: { cash: -1 }, levelsUnlocked: 5 }));
   const next = await load();
@@ -333,7 +335,7 @@ test('the player is warned if another tab has saved the same campaign, and only 
   };
   const saveAs = (slot: number) => () => {
     playSlot(slot);
-    GameState.campaign.cash++;
+    GameState.earn(1);
     saveCampaign();
   };
   page.warnOfOtherTabs();
@@ -341,7 +343,7 @@ test('the player is warned if another tab has saved the same campaign, and only 
   assert.equal(await toldOf(saveAs(1)), 0, 'no warning about another campaign');
   assert.equal(await toldOf(() => SoundController.toggleMusic()), 0);
   assert.equal(await toldOf(saveAs(0)), 1);
-  page.GameState.campaign.cash = 5;
+  Object.assign(page.GameState.campaign, { cash: 5 });
   page.saveCampaign();
   assert.deepEqual(cashOf(page), [5, 1001, 1000], 'the later save overwrites the earlier one');
   Object.assign(page.screen.root as object, { currentLabel: 'menu' });
@@ -381,7 +383,7 @@ const pack = (page: Game, header: string, value: object): Blob => {
 
 test('a file moves all campaigns to another device; other files change nothing', async () => {
   const page = await load();
-  page.GameState.campaign.cash = 3000;
+  Object.assign(page.GameState.campaign, { cash: 3000 });
   page.saveCampaign();
   const { saved } = files(page);
   await page.startCodec();

@@ -13,24 +13,29 @@ import {
 } from '../general/checks';
 import { ArmyUnit, isUnitRecord, soundUnit, type UnitRecord } from './ArmyUnit';
 
-/** A campaign in the form in which it is saved. */
-export interface SlotRecord {
-  readonly cash: number;
+/** All members and lists of `T`, at any depth, can only be read. */
+type DeepReadonly<T> = { readonly [K in keyof T]: DeepReadonly<T[K]> };
+/**
+ * A campaign in the form in which it is saved. `GameState` and `currentRecord` share its lists, so `GameState` never
+ * changes a list, but replaces it by a new one.
+ */
+export type SlotRecord = DeepReadonly<{
+  cash: number;
   /** The best score of each level, starting with level 1. */
-  readonly levelScores: readonly number[];
+  levelScores: number[];
   /** The best medal of each level. 0: not won, 1: bronze, 2: silver, 3: gold. */
-  readonly levelResults: readonly int[];
+  levelResults: int[];
   /** Shown in the list of saved campaigns, but ignored when a campaign is loaded. */
-  readonly totalScore: number;
-  readonly scoreChanged: boolean;
-  readonly stars: number;
-  readonly currentArmy: readonly UnitRecord[];
-  readonly deadUnits: readonly UnitRecord[];
-  readonly airStrikes: number;
-  readonly nepalmStrikes: number;
-  readonly medics: number;
-  readonly mechanics: number;
-}
+  totalScore: number;
+  scoreChanged: boolean;
+  stars: number;
+  currentArmy: UnitRecord[];
+  deadUnits: UnitRecord[];
+  airStrikes: number;
+  nepalmStrikes: number;
+  medics: number;
+  mechanics: number;
+}>;
 /** The length of `levelScores` and `levelResults`. The game has fewer levels, so there is room for new ones. */
 const LEVEL_SLOTS = 58;
 /** The gold medal in `levelResults`. */
