@@ -20,6 +20,7 @@ import { ClipPreRenderer } from './battlefield/ClipPreRenderer';
 import { ArmyUnitInPlay } from './buildingDestructor/ArmyUnitInPlay';
 import { selection } from './buildingDestructor/selection';
 import type { ArmyUnit } from './campaign/ArmyUnit';
+import type { SimpleButton } from './buttons/SimpleButton';
 import { campaignIn, playSlot, saveCampaign } from './campaign/campaigns';
 import { GameState } from './campaign/GameState';
 import { isLevelUnlocked, unlockLevel } from './campaign/savedRecord';
@@ -496,6 +497,13 @@ test('a lost life restarts the mission, the last one ends it, and the statistics
   assert.deepEqual(progress(), ['Level Ended, score 5', `${level} 5`, 'Level Ended, score 5', `${level} 0`]);
   Object.assign(settings, { statistics: '', doTracking: false });
   XMLHttpRequest.prototype.open = open;
+});
+
+test('the button that opens the score screen ends the battle', async () => {
+  await openBattle();
+  (make('submitButton_inGame') as MovieClip as SimpleButton).buttonAction();
+  frames(60);
+  assert.deepEqual([root.currentLabel, Battle.world === null], ['submitScore', true]);
 });
 
 test('if a better version of the campaign is restored during a battle, the menu opens', async () => {

@@ -58,7 +58,7 @@ defineButtons(
 defineButtons(PACKAGE, { InGameHelpButton: panel('help'), PauseButton: () => GamePanel.pauseGame() }, CornerButton);
 defineButtons(PACKAGE, {
   MenuButtonInGame: () => GamePanel.current?.leave(() => Controller.quitGame()),
-  SubmitButtonInGame: () => GamePanel.current?.leave(() => openScreen('submitScore')),
+  SubmitButtonInGame: () => GamePanel.current?.leave(() => openScreen('submitScore', () => Controller.main.endLevel())),
   CancelAirStrikeButton: () => cancelAirStrike(),
   ConfirmAirStrikeButton: ({ name }) => confirmAirStrike(name === 'nepalm'),
   DeployAllUnitsButton: () => deployAllUnits(),
