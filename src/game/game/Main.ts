@@ -3,6 +3,7 @@ import { define, trace } from '../../kernel/asc';
 import { Event } from '../../playerglobal/flash';
 import { Velmora } from '../../velmora/Velmora';
 import { Battle, results } from '../battlefield/battleState';
+import { GameState } from '../campaign/GameState';
 import { finishMission, loseMission } from '../campaign/missionEnd';
 import { Config } from '../general/Config';
 import { Key } from '../general/Key';
@@ -13,8 +14,6 @@ import { GamePanel } from '../panels/GamePanel';
 
 /** Base class of the battle. Manages levels and lives. */
 export class Main {
-  /** Only for tests of the game: `ScoreButton` increases it. The score of the battle is `results.levelScore`. */
-  score = 0;
   lives = Config.STARTLIVES;
   /** Number of the current level, counted from 1. 0: the player hasn't selected a level yet. */
   level = 0;
@@ -23,6 +22,11 @@ export class Main {
    * an advertisement.
    */
   private isRunning = false;
+
+  /** The points of the battle, for the publisher's statistics. */
+  get score(): number {
+    return results.levelScore;
+  }
 
   // methods that the battle overrides
   update(): void {}
@@ -54,7 +58,6 @@ export class Main {
   }
 
   resetGame(): void {
-    this.score = 0;
     this.lives = Config.STARTLIVES;
   }
   /** Called when the battle is won. */
@@ -77,7 +80,7 @@ export class Main {
       this.level++;
       if (Config.RESETLIVESEVERYLEVEL) this.lives = Config.STARTLIVES;
     } else {
-      reportProgress('Game Completed', this.score);
+      reportProgress('Game Completed', GameState.getTotalScore());
       openScreen('complete');
     }
   }
