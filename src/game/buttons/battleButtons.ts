@@ -11,7 +11,6 @@ import {
   useNepalmStrike,
 } from '../buildingDestructor/strikes';
 import { playSlot } from '../campaign/campaigns';
-import { GameState } from '../campaign/GameState';
 import { Controller } from '../game/Controller';
 import type { PanelPage } from '../general/labels';
 import { openScreen } from '../general/Transitioner';
@@ -27,7 +26,6 @@ function retreat(): void {
   Controller.main.stopGame();
   GamePanel.current?.leave();
   openScreen('levelSetUp', () => {
-    GameState.restoreAllUnitsHealth();
     Controller.main.cleanUp();
     playSlot();
   });
