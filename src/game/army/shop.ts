@@ -70,15 +70,14 @@ export function buyUnit(holder: MovieClip): void {
 
 /** Asks the player to confirm the sale of the selected unit. */
 export function offerSale(): void {
-  if (selectedUnit > 0) showPopup('sell');
+  if (selectedUnit) showPopup('sell');
 }
 export function showSaleValue({ sellValue }: { readonly sellValue: TextField }): void {
-  const unit = unitAt(selectedUnit);
-  if (unit) sellValue.text = money(GameState.saleValue(unit));
+  if (selectedUnit) sellValue.text = money(GameState.saleValue(selectedUnit));
 }
 export function sellUnit(): void {
-  if (!unitAt(selectedUnit)) return;
-  GameState.sellUnit(selectedUnit - 1);
+  if (!selectedUnit) return;
+  GameState.sellUnit(GameState.campaign.currentArmy.indexOf(selectedUnit));
   showPopup('off');
   redrawArmy();
 }

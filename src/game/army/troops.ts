@@ -20,8 +20,8 @@ export type TroopSlot = Pages['unitInfo_new_2629']['unitInfo'];
 /** Alpha of buttons that are disabled. */
 export const FADED = 0.4;
 
-/** Number of the unit that is selected on the army's screen, starting at 1. 0: none. */
-export let selectedUnit: int = 0;
+/** The unit that is selected on the army's screen. */
+export let selectedUnit: ArmyUnit | null = null;
 /** Units that died in the last mission. */
 let fallen: readonly ArmyUnit[] = [];
 
@@ -132,51 +132,44 @@ export function showStatsOf(slot: TroopSlot): void {
   const unit = unitAt(numberOf(slot));
   if (unit && isOn('levelSetUp')) showStats(unit);
 }
-/** Selects the unit with this number. 0: none. */
-function select(number: int): void {
-  selectedUnit = number;
+function select(unit: ArmyUnit | null): void {
+  selectedUnit = unit;
   const { armyScreen } = screen;
-  eachSlot(armyScreen, GameState.MAXUNITS, ({ selectedHilight }, place) =>
-    selectedHilight.gotoAndStop(place === number ? 'on' : 'off'),
+  eachSlot(armyScreen, GameState.MAXUNITS, ({ selectedHilight }, number) =>
+    selectedHilight.gotoAndStop(unit && unit === unitAt(number) ? 'on' : 'off'),
   );
-  armyScreen.buyButton.gotoAndStop(number ? 'off' : 'on');
-  armyScreen.sellButton.gotoAndStop(number && GameState.campaign.currentArmy.length > 1 ? 'on' : 'off');
+  armyScreen.buyButton.gotoAndStop(unit ? 'off' : 'on');
+  armyScreen.sellButton.gotoAndStop(unit && GameState.campaign.currentArmy.length > 1 ? 'on' : 'off');
 }
 /** Called when a slot is clicked. Selects its unit, or opens the shop if the slot is empty. */
 export function selectSlot(slot: TroopSlot): void {
-  const number = numberOf(slot);
-  const unit = unitAt(number);
+  const unit = unitAt(numberOf(slot)) ?? null;
+  select(unit);
   if (unit) {
-    select(number);
     showUpgrade(slot, unit);
     SoundController.playSound('select');
-  } else {
-    select(0);
-    screen.armyScreen.popup.gotoAndStop('buy');
-  }
+  } else screen.armyScreen.popup.gotoAndStop('buy');
 }
 /** Called after a unit was bought or sold. Slots only draw their unit when they leave the frame "vacant". */
 export function redrawArmy(): void {
   eachSlot(screen.armyScreen, GameState.MAXUNITS, (slot) => slot.gotoAndStop('vacant'));
-  select(0);
+  select(null);
   showArmy();
 }
 /** Prepares the army for the next mission: removes the dead units and heals the others. */
 export function prepareArmy(): void {
-  selectedUnit = 0;
+  selectedUnit = null;
   fallen = GameState.campaign.currentArmy.filter(({ currentHealth }) => currentHealth <= 0);
   GameState.removeDeadUnits();
   GameState.restoreAllUnitsHealth();
 }
 /** Marks the selected unit for levels in which units begin outside of the ship. No level does this yet. */
 export function markUnit(): void {
-  const unit = unitAt(selectedUnit);
   const marked = GameState.campaign.currentArmy.filter(({ selectedForNextLevel }) => selectedForNextLevel);
-  if (unit && marked.length < GameState.MAXLEVELUNITS) unit.selectedForNextLevel = true;
+  if (selectedUnit && marked.length < GameState.MAXLEVELUNITS) selectedUnit.selectedForNextLevel = true;
 }
 export function unmarkUnit(): void {
-  const unit = unitAt(selectedUnit);
-  if (unit) unit.selectedForNextLevel = false;
+  if (selectedUnit) selectedUnit.selectedForNextLevel = false;
 }
 
 // the panels in battle, on which the player chooses the units of the group and those that leave the drop ship
