@@ -4,7 +4,6 @@ import fs from 'node:fs';
 import path from 'node:path';
 import { readDeclarations, THIS } from './declarations.mjs';
 import { sources } from './files.mjs';
-import { parse } from './typescript.mjs';
 
 /** @import { ClassRecord } from '../src/kernel/records' */
 /** @import { Declaration, FileContents, Member } from './declarations.mjs' */
@@ -103,8 +102,7 @@ const parsed = new Map();
 function readRecords(files) {
   const times = new Map(files.map((file) => [file, fs.statSync(file).mtimeMs]));
   const changed = files.filter((file) => parsed.get(file)?.time !== times.get(file));
-  for (const [file, tree] of parse(changed))
-    parsed.set(file, { time: times.get(file), ...readDeclarations(file, tree) });
+  for (const file of changed) parsed.set(file, { time: times.get(file), ...readDeclarations(file) });
   return link(Object.fromEntries(files.map((file) => [file, parsed.get(file)])));
 }
 

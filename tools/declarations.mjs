@@ -1,7 +1,8 @@
-// Reads what a source file declares and registers, from the syntax tree that TypeScript's parser makes of it.
+// Reads which types a source file declares and which it registers, from its syntax tree.
 import path from 'node:path';
-import * as ts from './typescript.mjs';
+import { parseFile } from './syntax.mjs';
 
+/** @import * as t from '@babel/types' */
 /** @import { MemberRecord, ParameterRecord } from '../src/kernel/records' */
 /** @typedef {'class' | 'interface' | 'function'} Kind */
 /**
@@ -31,52 +32,57 @@ import * as ts from './typescript.mjs';
  * @typedef {{ types: Record<string, Declaration>, reexports: [string, Record<string, string>?][] }} FileContents
  */
 
-/** @type {(node: ts.Node, kind: ts.SyntaxKind) => boolean} */
-const has = (node, kind) => /** @type {ts.ModifiersBase} */ (node).modifiers?.some((m) => m.kind === kind) ?? false;
-/** Returns the text of a name or of a string literal, and '' for any other node. */
-const textOf = (/** @type {ts.Node | undefined} */ node) =>
-  node && (ts.isIdentifier(node) || ts.isStringLiteral(node)) ? node.text : '';
+/**
+ * Returns the text of a name or of a string literal, and '' for any other node.
+ * @type {(node: t.Node | null | undefined) => string}
+ */
+const textOf = (node) => {
+  if (node?.type === 'Identifier') return node.name;
+  if (node?.type === 'TSQualifiedName') return `${textOf(node.left)}.${textOf(node.right)}`;
+  return node?.type === 'StringLiteral' ? node.value : '';
+};
 /** Returns the arguments if the node is a call of the function `name`. */
-const argumentsOf = (/** @type {ts.Node | undefined} */ node, name) =>
-  node && ts.isCallExpression(node) && textOf(node.expression) === name ? node.arguments : null;
+const argumentsOf = (/** @type {t.Node | null | undefined} */ node, name) =>
+  node?.type === 'CallExpression' && textOf(node.callee) === name ? node.arguments : null;
 /** Returns the properties of an object literal with their names and values. `{ a }` is the same as `{ a: a }`. */
-const propertiesOf = (/** @type {ts.Node | undefined} */ node) =>
-  node && ts.isObjectLiteralExpression(node)
-    ? node.properties.flatMap((p) => {
-        if (ts.isPropertyAssignment(p)) return { name: textOf(p.name), value: p.initializer };
-        return ts.isShorthandPropertyAssignment(p) ? { name: textOf(p.name), value: p.name } : [];
-      })
+const propertiesOf = (/** @type {t.Node | null | undefined} */ node) =>
+  node?.type === 'ObjectExpression'
+    ? node.properties.flatMap((p) => (p.type === 'ObjectProperty' ? { name: textOf(p.key), value: p.value } : []))
     : [];
+const isTrue = (/** @type {t.Node | undefined} */ node) => node?.type === 'BooleanLiteral' && node.value;
 
 /**
  * A class, interface or function that a file registers. `id` is the identifier in the source, `name` the registered
  * name. Without a `kind`, the app itself creates the record. Functions also have their `node`.
- * @typedef {{ id: string, name: string, kind?: Kind, options?: ts.Node, node?: ts.FunctionDeclaration }} Definition
+ * @typedef {{ id: string, name: string, kind?: Kind, options?: t.Node, node?: t.FunctionDeclaration }} Definition
  */
 /**
  * Yields everything that a file registers.
- * @param {ts.SourceFile} tree
+ * @param {t.Statement[]} statements
  * @returns {Generator<Definition>}
  */
-function* definitions(tree) {
-  const functions = new Map(tree.statements.filter(ts.isFunctionDeclaration).map((s) => [textOf(s.name), s]));
-  for (const s of tree.statements) {
-    if (ts.isClassDeclaration(s)) {
-      const calls = s.members.find(ts.isClassStaticBlockDeclaration)?.body.statements.filter(ts.isExpressionStatement);
-      const call = calls?.map((e) => argumentsOf(e.expression, 'define')).find(Boolean);
-      if (call) yield { id: textOf(s.name), name: textOf(call[1]), kind: 'class', options: call[2] };
+function* definitions(statements) {
+  const functions = new Map(statements.flatMap((s) => (s.type === 'FunctionDeclaration' ? [[textOf(s.id), s]] : [])));
+  for (const s of statements) {
+    if (s.type === 'ClassDeclaration') {
+      const block = s.body.body.find((m) => m.type === 'StaticBlock');
+      const call = block?.body
+        .map((e) => e.type === 'ExpressionStatement' && argumentsOf(e.expression, 'define'))
+        .find(Boolean);
+      if (call) yield { id: textOf(s.id), name: textOf(call[1]), kind: 'class', options: call[2] };
     }
-    if (ts.isVariableStatement(s))
-      for (const { name, initializer } of s.declarationList.declarations) {
-        if (!initializer || !ts.isCallExpression(initializer)) continue;
-        const id = textOf(name);
-        const first = textOf(initializer.arguments[0]);
-        if (argumentsOf(initializer, 'defineInterface')) yield { id, name: first, kind: 'interface' };
+    if (s.type === 'VariableDeclaration')
+      for (const { id: variable, init } of s.declarations) {
+        if (init?.type !== 'CallExpression') continue;
+        const id = textOf(variable);
+        const first = textOf(init.arguments[0]);
+        if (argumentsOf(init, 'defineInterface')) yield { id, name: first, kind: 'interface' };
         // A class that a function creates, such as `const X = eventClass('flash.events::X', …)`. That function also
         // creates the class record, at run time.
         else if (first && (first === id || first.endsWith(`::${id}`))) yield { id, name: first };
       }
-    const [packageName, table] = (ts.isExpressionStatement(s) && argumentsOf(s.expression, 'defineFunctions')) || [];
+    const [packageName, table] =
+      (s.type === 'ExpressionStatement' && argumentsOf(s.expression, 'defineFunctions')) || [];
     for (const { name: id, value } of propertiesOf(table)) {
       const name = textOf(packageName) ? `${textOf(packageName)}::${id}` : id;
       const node = functions.get(textOf(value));
@@ -85,17 +91,11 @@ function* definitions(tree) {
   }
 }
 
+/** The type `this` in declarations. */
+export const THIS = '#this';
 const CLIP = 'flash.__native.format.swf.instance::MovieClip';
-/** Maps type names in TypeScript to those in class records, where "*" means any type. */
+/** Maps type names in TypeScript to those in class records. */
 const TYPE_NAMES = {
-  number: 'Number',
-  string: 'String',
-  boolean: 'Boolean',
-  object: 'Object',
-  unknown: '*',
-  undefined: '*',
-  void: 'void',
-  never: 'void',
   AnyClass: 'Class',
   EventListener: 'Function',
   Partial: 'Object',
@@ -104,38 +104,38 @@ const TYPE_NAMES = {
   Clips: CLIP,
   Pages: CLIP,
 };
-
-/** Returns the type of a member that has no declared type, by its initial value. */
-const typeOfValue = (/** @type {ts.Node | undefined} */ value) =>
-  ({
-    [ts.SyntaxKind.TrueKeyword]: 'Boolean',
-    [ts.SyntaxKind.FalseKeyword]: 'Boolean',
-    [ts.SyntaxKind.NumericLiteral]: 'Number',
-    [ts.SyntaxKind.PrefixUnaryExpression]: 'Number',
-    [ts.SyntaxKind.StringLiteral]: 'String',
-    [ts.SyntaxKind.ArrayLiteralExpression]: 'Array',
-  })[value?.kind ?? ts.SyntaxKind.Unknown] ?? '*';
-
-/** The type `this` in declarations. */
-export const THIS = '#this';
-
-/** Returns true for `undefined` and `null`. */
-const isNothing = (/** @type {ts.TypeNode} */ node) =>
-  node.kind === ts.SyntaxKind.UndefinedKeyword ||
-  (ts.isLiteralTypeNode(node) && node.literal.kind === ts.SyntaxKind.NullKeyword);
+/** The types in class records of other declared types and of initial values, by the kinds of their syntax nodes. */
+const TYPES_BY_KIND = {
+  TSNumberKeyword: 'Number',
+  NumericLiteral: 'Number',
+  UnaryExpression: 'Number',
+  TSStringKeyword: 'String',
+  StringLiteral: 'String',
+  TSBooleanKeyword: 'Boolean',
+  BooleanLiteral: 'Boolean',
+  TSArrayType: 'Array',
+  TSTupleType: 'Array',
+  ArrayExpression: 'Array',
+  TSObjectKeyword: 'Object',
+  TSTypeLiteral: 'Object',
+  TSFunctionType: 'Function',
+  TSConstructorType: 'Class',
+  TSVoidKeyword: 'void',
+  TSNeverKeyword: 'void',
+  TSThisType: THIS,
+};
 
 /**
  * Returns the types that a file declares by their identifiers, and its re-exports. This depends on the file alone, so
  * it can be cached: types of the sources are references such as "src/game/Cor.ts#Cor", and "A|B" is a union. `link`
  * replaces both.
  * @param {string} file
- * @param {ts.SourceFile} tree
  * @returns {FileContents}
  */
-export function readDeclarations(file, tree) {
-  const reader = new Reader(file, tree);
+export function readDeclarations(file) {
+  const reader = new Reader(file);
   const types = reader.declaredTypes();
-  for (const definition of definitions(tree)) {
+  for (const definition of definitions(reader.statements)) {
     const { id, name, kind } = definition;
     const registration = reader.registration(definition);
     // functions aren't types, and the same one may be registered under several names
@@ -152,27 +152,23 @@ class Reader {
   /** @type {FileContents['reexports']} */
   reexports = [];
 
-  /**
-   * @param {string} file
-   * @param {ts.SourceFile} tree
-   */
-  constructor(file, tree) {
+  /** @param {string} file */
+  constructor(file) {
     this.file = file;
-    this.tree = tree;
-    const sourceOf = (/** @type {ts.Node} */ specifier) => `${path.join(path.dirname(file), textOf(specifier))}.ts`;
-    const namesOf = (/** @type {ts.NamedImportBindings | ts.NamedExportBindings | undefined} */ list) =>
-      list && (ts.isNamedImports(list) || ts.isNamedExports(list))
-        ? list.elements.map((e) => [textOf(e.name), textOf(e.propertyName ?? e.name)])
-        : [];
-    for (const s of tree.statements) {
-      if (ts.isImportDeclaration(s))
-        for (const [name, id] of namesOf(s.importClause?.namedBindings))
-          this.#imports.set(name, `${sourceOf(s.moduleSpecifier)}#${id}`);
-      if (ts.isExportDeclaration(s) && s.moduleSpecifier)
-        this.reexports.push([
-          sourceOf(s.moduleSpecifier),
-          s.exportClause && Object.fromEntries(namesOf(s.exportClause)),
-        ]);
+    const statements = parseFile(file);
+    /** The statements of the file, without `export`. */
+    this.statements = statements.map((s) => (s.type === 'ExportNamedDeclaration' && s.declaration) || s);
+    const sourceOf = (/** @type {t.StringLiteral} */ { value }) => `${path.join(path.dirname(file), value)}.ts`;
+    for (const s of statements) {
+      if (s.type === 'ImportDeclaration')
+        for (const i of s.specifiers)
+          if (i.type === 'ImportSpecifier')
+            this.#imports.set(i.local.name, `${sourceOf(s.source)}#${textOf(i.imported)}`);
+      if (s.type === 'ExportAllDeclaration') this.reexports.push([sourceOf(s.source)]);
+      if (s.type === 'ExportNamedDeclaration' && s.source) {
+        const names = s.specifiers.map((e) => (e.type === 'ExportSpecifier' ? [textOf(e.exported), e.local.name] : []));
+        this.reexports.push([sourceOf(s.source), Object.fromEntries(names)]);
+      }
     }
   }
 
@@ -180,10 +176,10 @@ class Reader {
   declaredTypes() {
     /** @type {FileContents['types']} */
     const types = {};
-    for (const node of this.tree.statements) {
-      if (ts.isTypeAliasDeclaration(node)) types[node.name.text] = { is: this.#type(node.type) };
-      if (ts.isClassDeclaration(node) || ts.isInterfaceDeclaration(node))
-        types[textOf(node.name)] = this.#typeWithMembers(node);
+    for (const node of this.statements) {
+      if (node.type === 'TSTypeAliasDeclaration') types[node.id.name] = { is: this.#type(node.typeAnnotation) };
+      if (node.type === 'ClassDeclaration' || node.type === 'TSInterfaceDeclaration')
+        types[textOf(node.id)] = this.#typeWithMembers(node);
     }
     return types;
   }
@@ -195,23 +191,22 @@ class Reader {
   registration({ id, name, kind, node, options }) {
     const { file } = this;
     if (!name) throw new Error(`${file}: ${id} must be registered under a name in plain quotes`);
-    if (options && (!ts.isObjectLiteralExpression(options) || options.properties.some(ts.isSpreadAssignment)))
+    if (options && (options.type !== 'ObjectExpression' || options.properties.some((p) => p.type === 'SpreadElement')))
       throw new Error(`${file}: ${id} must be registered with options that are written out`);
-    /** @type {(key: string) => ts.Node | undefined} */
     const option = (key) => propertiesOf(options).find((p) => p.name === key)?.value;
     /** @type {(key: string) => string[] | undefined} */
     const textsOf = (key) => {
       const list = option(key);
       if (!list) return undefined;
-      if (!ts.isArrayLiteralExpression(list)) throw new Error(`${file}: ${id} must be registered with a list "${key}"`);
+      if (list.type !== 'ArrayExpression') throw new Error(`${file}: ${id} must be registered with a list "${key}"`);
       return list.elements.map(textOf);
     };
     return {
-      ...(node && { parameters: this.#parameters(node) }),
+      ...(node && { parameters: this.#parameters(node.params) }),
       is: name,
       kind,
-      isFinal: option('final')?.kind === ts.SyntaxKind.TrueKeyword,
-      isDynamic: option('dynamic')?.kind === ts.SyntaxKind.TrueKeyword,
+      isFinal: isTrue(option('final')),
+      isDynamic: isTrue(option('dynamic')),
       interfaces: textsOf('implements')?.map((id) => this.#refer(id)),
       unlisted: textsOf('unlisted'),
     };
@@ -221,84 +216,89 @@ class Reader {
     return this.#imports.get(name) ?? `${this.file}#${name}`;
   }
   /**
-   * @param {ts.TypeNode | undefined} node
+   * Returns the type that a node declares, or the type of an initial value. "*" means any type.
+   * @param {t.Node | null | undefined} node
    * @returns {string}
    */
   #type(node) {
-    if (!node || isNothing(node)) return '*';
-    if (ts.isArrayTypeNode(node) || ts.isTupleTypeNode(node)) return 'Array';
-    if (ts.isFunctionTypeNode(node)) return 'Function';
-    if (ts.isConstructorTypeNode(node)) return 'Class';
-    if (ts.isThisTypeNode(node)) return THIS;
-    if (ts.isTypeOperatorNode(node) && node.operator === ts.SyntaxKind.KeyOfKeyword) return 'String';
-    if (ts.isTypeOperatorNode(node) || ts.isParenthesizedTypeNode(node)) return this.#type(node.type);
-    if (ts.isIndexedAccessTypeNode(node)) return this.#type(node.objectType) === CLIP ? CLIP : '*';
-    if (ts.isIntersectionTypeNode(node)) return this.#type(node.types[0]);
-    if (ts.isTypeLiteralNode(node)) return 'Object';
-    if (ts.isLiteralTypeNode(node)) return typeOfValue(node.literal);
-    if (ts.isUnionTypeNode(node)) {
-      const types = node.types.filter((t) => !isNothing(t));
-      return types.map((t) => this.#type(t)).join('|') || '*';
+    switch (node?.type) {
+      case 'TSTypeAnnotation':
+      case 'TSParenthesizedType':
+        return this.#type(node.typeAnnotation);
+      case 'TSTypeOperator':
+        return node.operator === 'keyof' ? 'String' : this.#type(node.typeAnnotation);
+      case 'TSLiteralType':
+        return this.#type(node.literal);
+      case 'TSIndexedAccessType':
+        return this.#type(node.objectType) === CLIP ? CLIP : '*';
+      case 'TSIntersectionType':
+        return this.#type(node.types[0]);
+      case 'TSUnionType': {
+        const types = node.types.filter(({ type }) => type !== 'TSUndefinedKeyword' && type !== 'TSNullKeyword');
+        return types.map((type) => this.#type(type)).join('|') || '*';
+      }
+      case 'TSTypeReference': {
+        const name = textOf(node.typeName);
+        return TYPE_NAMES[name] ?? (name.length > 1 ? this.#refer(name) : '*'); // type parameters have a single letter
+      }
+      default:
+        return TYPES_BY_KIND[node?.type ?? ''] ?? '*';
     }
-    const text = this.tree.text.slice(node.pos, node.end).trim().replace(/<.*/s, '');
-    return TYPE_NAMES[text] ?? (/^[A-Z]$|[^\w$.]/.test(text) ? '*' : this.#refer(text));
   }
-  /** @param {ts.ParameterDeclaration | ts.PropertyDeclaration | ts.PropertySignatureDeclaration} node */
-  #declaredType(node) {
-    return node.type ? this.#type(node.type) : typeOfValue(node.initializer);
-  }
-  /**
-   * @param {ts.FunctionLikeBase} node
-   * @returns {ParameterRecord[]}
-   */
-  #parameters({ parameters }) {
-    return parameters.map((p) => ({
-      t: this.#declaredType(p),
-      ...(p.questionToken || p.initializer || p.dotDotDotToken ? { o: 1 } : {}),
-    }));
+  /** @returns {ParameterRecord[]} */
+  #parameters(nodes) {
+    return nodes.map((node) => {
+      const parameter = node.type === 'TSParameterProperty' ? node.parameter : node;
+      const { left = parameter, right } = parameter; // `left = right`, if there is a default value
+      const isOptional = right || parameter.optional || parameter.type === 'RestElement';
+      return { t: this.#type(left.typeAnnotation ?? right), ...(isOptional ? { o: 1 } : {}) };
+    });
   }
 
   /**
-   * @param {ts.ClassDeclaration | ts.InterfaceDeclaration} node
+   * @param {t.ClassDeclaration | t.TSInterfaceDeclaration} node
    * @returns {Declaration}
    */
   #typeWithMembers(node) {
-    const extended = node.heritageClauses?.find((h) => h.token === ts.SyntaxKind.ExtendsKeyword)?.types[0];
-    const base =
-      extended && this.#refer(textOf(ts.isTypeReferenceNode(extended) ? extended.typeName : extended.expression));
-    const construction = [...node.members].find(ts.isConstructorDeclaration);
+    const isClass = node.type === 'ClassDeclaration';
+    const extended = isClass ? node.superClass : node.extends?.[0]?.expression;
+    const base = extended ? this.#refer(textOf(extended)) : undefined;
+    /** @type {any[]} */
+    const nodes = node.body.body;
+    const construction = nodes.find(({ kind }) => kind === 'constructor');
     return {
-      is: (ts.isClassDeclaration(node) && base) || 'Object',
+      is: (isClass && base) || 'Object',
       base,
-      parameters: construction?.parameters.length ? this.#parameters(construction) : null,
-      members: this.#members(node),
+      parameters: construction?.params.length ? this.#parameters(construction.params) : null,
+      members: this.#members(nodes),
     };
   }
-  /** @param {ts.ClassDeclaration | ts.InterfaceDeclaration} node */
-  #members(node) {
+  #members(nodes) {
     /** @type {Member[]} */
     const members = [];
-    /** @type {(m: ts.Node & { name?: ts.Node }, list: Member['list'], entry: Omit<MemberRecord, 'n' | 'b'>) => void} */
-    const add = (m, list, entry) => {
-      const n = textOf(m.name);
-      if (!n) return; // the names of the others are expressions, such as `[Symbol.iterator]`
-      const isInternal =
-        n.startsWith('_') || has(m, ts.SyntaxKind.PrivateKeyword) || has(m, ts.SyntaxKind.ProtectedKeyword);
-      const isStatic = has(m, ts.SyntaxKind.StaticKeyword);
+    /** @type {(node: any, list: Member['list'], entry: Omit<MemberRecord, 'n' | 'b'>) => void} */
+    const add = ({ key, computed, accessibility, static: isStatic = false }, list, entry) => {
+      const n = textOf(key);
+      if (!n || computed) return; // the names of the others are expressions, such as `[Symbol.iterator]`
+      const isInternal = n.startsWith('_') || accessibility === 'private' || accessibility === 'protected';
       const twin = list === 'a' && members.find((x) => x.isStatic === isStatic && x.entry.n === n);
       if (twin) twin.entry.a = 'readwrite';
       else members.push({ isStatic, isInternal, list, entry: /** @type {MemberRecord} */ ({ n, ...entry }) });
     };
-    /** @type {(m: ts.ParameterDeclaration | ts.PropertyDeclaration | ts.PropertySignatureDeclaration) => void} */
-    const variable = (m) =>
-      add(m, 'v', { a: has(m, ts.SyntaxKind.ReadonlyKeyword) ? 'readonly' : 'readwrite', t: this.#declaredType(m) });
-    for (const m of node.members) {
-      if (ts.isConstructorDeclaration(m)) for (const p of m.parameters) if (p.modifiers?.length) variable(p);
-      if (ts.isPropertyDeclaration(m) || ts.isPropertySignatureDeclaration(m)) variable(m);
-      if (ts.isMethodDeclaration(m) || ts.isMethodSignatureDeclaration(m))
-        add(m, 'm', { r: this.#type(m.type), ...(m.parameters.length ? { p: this.#parameters(m) } : {}) });
-      if (ts.isGetAccessorDeclaration(m)) add(m, 'a', { a: 'readonly', t: this.#type(m.type) });
-      if (ts.isSetAccessorDeclaration(m)) add(m, 'a', { a: 'writeonly', t: this.#type(m.parameters[0].type) });
+    const addVariable = (node, t) => add(node, 'v', { a: node.readonly ? 'readonly' : 'readwrite', t });
+    for (const node of nodes) {
+      if (node.type === 'ClassProperty' || node.type === 'TSPropertySignature')
+        addVariable(node, this.#type(node.typeAnnotation ?? node.value));
+      // the default values are those of members of interfaces, whose nodes have other names for the same
+      const { kind, params = node.parameters, returnType = node.typeAnnotation } = node;
+      if (kind === 'get') add(node, 'a', { a: 'readonly', t: this.#type(returnType) });
+      if (kind === 'set') add(node, 'a', { a: 'writeonly', t: this.#parameters(params)[0].t });
+      if (kind === 'method')
+        add(node, 'm', { r: this.#type(returnType), ...(params.length && { p: this.#parameters(params) }) });
+      if (kind === 'constructor')
+        for (const p of params)
+          if (p.type === 'TSParameterProperty')
+            addVariable({ ...p, key: p.parameter.left ?? p.parameter }, this.#parameters([p])[0].t);
     }
     return members;
   }

@@ -2,7 +2,6 @@
 // so TypeScript only accepts code that checks for them first.
 import fs from 'node:fs';
 import { replaceFile } from './files.mjs';
-import { readDomTypes } from './typescript.mjs';
 
 const OLDEST = { chrome: 80, safari_ios: 13 };
 const { api } = JSON.parse(fs.readFileSync('node_modules/@mdn/browser-compat-data/data.json', 'utf8'));
@@ -25,12 +24,14 @@ const isNewGlobal = (name) => isNew(name) || isNew(`Window/${name}`);
 
 /**
  * Writes `.cache/oldDom.d.ts`, which `tsconfig.app.json` uses instead of TypeScript's own DOM types. It is a copy of
- * these, in which newer features may be undefined. The comment above each member links to its page on MDN, whose
- * address names the interface and the member.
+ * the same types from a package, in which newer features may be undefined. The comment above each member links to its
+ * page on MDN, whose address names the interface and the member.
  */
 export function writeOldDom() {
   let [owner, member] = ['', ''];
-  const types = readDomTypes()
+  const types = fs
+    .readFileSync('node_modules/@types/web/index.d.ts', 'utf8')
+    .replace(/^\/\/\/ <reference path=.*\n/gm, '') // the package's other files, which the app doesn't use
     .replace(/^declare function (\w+).*\n/gm, (all, name) => (isNewGlobal(name) ? '' : all))
     .replace(/^declare var (\w+): (\{[\s\S]*?\n\}|.+);$/gm, (all, name, type) =>
       isNewGlobal(name) ? `declare var ${name}: (${type}) | undefined;` : all,

@@ -1,0 +1,11 @@
+import fs from 'node:fs';
+import { parse } from '@babel/parser';
+
+/** Returns the statements of a TypeScript file as syntax trees. The package @babel/types describes them. */
+export function parseFile(file) {
+  try {
+    return parse(fs.readFileSync(file, 'utf8'), { sourceType: 'module', plugins: ['typescript'] }).program.body;
+  } catch (e) {
+    throw new Error(`${file}: ${e.message}`);
+  }
+}
