@@ -17,21 +17,23 @@ const run = (name, ...args) =>
   );
 
 if (process.argv[2] === 'fix') await run('lint', BIOME, 'check', '--write');
+const others = Promise.all([
+  run('imports', 'tools/layers.mjs'),
+  run('guides', 'tools/guides.mjs'),
+  run('lint', BIOME, 'check', '--error-on-warnings'),
+]);
 writeOldDom();
 // also writes the types of the film's clips
 const film = await makeFilms(common).then(
   () => '',
   ({ message, stderr }) => `film:\n${stderr ?? message}`,
 );
-const [types, oldWebViews, ...others] = await Promise.all([
+const [types, oldWebViews, scriptTypes] = await Promise.all([
   run('types', TSC, '-p', '.'),
   run('types of old web views', TSC, '-p', 'tsconfig.app.json'),
   run('types of scripts', TSC, '-p', 'tsconfig.tools.json'),
-  run('imports', 'tools/layers.mjs'),
-  run('guides', 'tools/guides.mjs'),
-  run('lint', BIOME, 'check', '--error-on-warnings'),
 ]);
 // the two type checks mostly find the same errors, so only one of them is reported
-const faults = [film, types || oldWebViews, ...others].filter(Boolean);
+const faults = [film, types || oldWebViews, scriptTypes, ...(await others)].filter(Boolean);
 for (const text of faults) console.error(text);
 process.exitCode = faults.length ? 1 : 0;

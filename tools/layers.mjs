@@ -3,6 +3,7 @@
 import fs from 'node:fs';
 import path from 'node:path';
 import { sources } from './files.mjs';
+import { parseFile } from './syntax.mjs';
 
 /**
  * The layers of src/ from the lowest to the highest. The classes of the API that need only the lowest ones are listed, too.
@@ -81,16 +82,18 @@ const search = (file, pattern) => {
   }));
 };
 
-const IMPORT = /^(?:import|export)(?: (type))?(?: ([\w\s{},*$]*) from)? '(\.[^']+)'/gm;
 /** Returns the imports of other TypeScript files. `isType`: only types are imported, so the file itself isn't loaded. */
 const readImports = (file) =>
-  search(file, IMPORT)
-    .map(({ match: [, type, names = '', from], place }) => ({
-      path: `${path.join(path.dirname(file), from)}.ts`,
-      isType: type !== undefined || /^\{(\s*type \w+( as \w+)?,?)+\s*\}$/.test(names),
-      place,
-    }))
-    .filter((i) => fs.existsSync(i.path));
+  parseFile(file).flatMap((/** @type {any} */ statement) => {
+    const { source, specifiers = [], loc } = statement;
+    if (!source) return [];
+    const target = path.join(path.dirname(file), source.value);
+    const found = [`${target}.ts`, target.replace(/\.js$/, '.ts'), `${target}/index.ts`].find((f) => fs.existsSync(f));
+    if (!found?.endsWith('.ts')) return [];
+    const isTypeOnly = ({ importKind, exportKind = importKind }) => exportKind === 'type';
+    const isType = isTypeOnly(statement) || (specifiers.length > 0 && specifiers.every(isTypeOnly));
+    return { path: found, isType, place: `${file}:${loc.start.line}` };
+  });
 const imports = new Map([...texts.keys()].map((file) => [file, readImports(file)]));
 
 /**
@@ -126,6 +129,11 @@ function shortest(title, chains) {
 }
 const files = [...texts.keys()];
 
+// `import(…)`, in code or as a type. `readImports` only finds the others.
+const nestedImports = files
+  .flatMap((file) => search(file, /\bimport\(/g))
+  .map(({ place }) => `${place}: imports must be at the top of the file`);
+
 const foreignImports = files.flatMap((file) => {
   const folder = file.split('/')[1];
   const allowed = allowedImports[folder];
@@ -148,16 +156,16 @@ const cycles = files.map((file) =>
   ),
 );
 
-// Members of the engine are internal if their names begin with an underscore. The game may only use its own ones.
-const DECLARED = /^ +(?:[a-z]+ )*(_\w+)[?!]?[:(=<]/gm;
-const USED = /\.(_\w+)|[{,] ?(_\w+)\b(?=[^{}()]*\} = )/g; // as in `o._x` and `const { _x } = o`
+// Members of the engine are internal if their names begin with an underscore. The game may only use its own names of this
+// kind, which are members and unused parameters.
+const DECLARED = /(?:^ +(?:[a-z]+ )*|\()(_\w+)(?=[?!]?[:(=<])/gm;
+const USED = /(?<![\w}"]|[^[]')_\w+/g; // also as in `o['_x']`, but not inside of other texts
 const namesIn = (folder, pattern) =>
   files.filter((file) => isIn(file, folder)).flatMap((file) => search(file, pattern));
 const ownNames = new Set(namesIn('game', DECLARED).map(({ match }) => match[1]));
 const internalMembers = namesIn('game', USED)
-  .map(({ match: [, member, destructured], place }) => ({ name: member ?? destructured, place }))
-  .filter(({ name }) => !ownNames.has(name))
-  .map(({ name, place }) => `${place} uses ${name} of the engine: see playerglobal/extensions.ts`);
+  .filter(({ match: [name] }) => !ownNames.has(name))
+  .map(({ match: [name], place }) => `${place} uses ${name} of the engine: see playerglobal/extensions.ts`);
 
 // `Writable<'__mask'>` is a display object for the only file that sets its field `__mask`.
 const writers = new Map();
@@ -165,15 +173,17 @@ for (const file of files)
   for (const { match } of search(file, /Writable<([^>]*)>/g))
     for (const [, field] of match[1].matchAll(/'(\w+)'/g)) writers.set(field, new Set(writers.get(field)).add(file));
 // The state that the files of the battle share.
-const ASSIGNED = /(?:\+\+|--)((?:Battle|results)\.\w+)|\b((?:Battle|results)\.\w+)(?: [-+*/?|&]*= |\+\+|--)/g;
+const ASSIGNED = /(?<=\+\+|--)(?:Battle|results)\.\w+|\b(?:Battle|results)\.\w+(?=\+\+|--| (?:[-+*/%&|^?]|<<|>>)*=\s)/g;
 for (const file of files)
-  for (const { match } of search(file, ASSIGNED)) {
-    const field = match[1] ?? match[2];
-    writers.set(field, new Set(writers.get(field)).add(file));
-  }
+  for (const { match } of search(file, ASSIGNED)) writers.set(match[0], new Set(writers.get(match[0])).add(file));
 const sharedFields = [...writers]
   .filter(([, places]) => places.size > 1)
   .map(([field, places]) => `Only one file may set ${field}: ${[...places].join(', ')}`);
+// `ASSIGNED` doesn't find fields that are set together, as in `[Battle.a, Battle.b] = pair` and `Object.assign(Battle, o)`.
+const TOGETHER = /^ *(?:\[|\(\{)[^;=]*\b(?:Battle|results)\.[^;=]* = |\bObject\.assign\((?:Battle|results)\b/gm;
+const setTogether = files
+  .flatMap((file) => search(file, TOGETHER))
+  .map(({ place }) => `${place}: the fields of Battle and results must be set one by one`);
 
 // Lower layers look up classes of higher ones by their names, which TypeScript doesn't check.
 const CLASS_NAME = /(\b(?:definition|registered)\(|\bname: )?'([\w.]+::\w+)'/g;
@@ -184,11 +194,13 @@ const unknownClasses = classNames
   .map(({ match, place }) => `${place}: there is no class ${match[2]}`);
 
 const problems = [
+  ...nestedImports,
   ...foreignImports,
   ...shortest('These imports lead to a higher layer', toHigherLayers),
   ...shortest('These imports form a cycle', cycles),
   ...internalMembers,
   ...sharedFields,
+  ...setTogether,
   ...unknownClasses,
 ];
 for (const problem of problems) console.error(problem);
