@@ -30,9 +30,11 @@ test('an entry that is written just before the app is killed can be read at the 
     return page;
   };
   /** Kills the browser with all its processes. */
-  const kill = (): void => {
-    const lock = fs.readlinkSync(path.join(profile, 'SingletonLock')); // points to "MACHINE-PROCESS"
-    process.kill(-Number(lock.split('-').pop()), 'SIGKILL');
+  const kill = async (): Promise<void> => {
+    const cdp = await page.context().browser()!.newBrowserCDPSession();
+    const { processInfo } = await cdp.send('SystemInfo.getProcessInfo');
+    // the browser comes first in the list, but is killed last: the others end by themselves soon after it
+    for (const { id } of processInfo.reverse()) process.kill(id, 'SIGKILL');
   };
   let page = await start(); // the first start on this device
   t.after(async () => {
@@ -45,7 +47,7 @@ test('an entry that is written just before the app is killed can be read at the 
       new storage.JournaledStorage(localStorage, done); // resolves once the database has the entry
     })`);
     const closed = page.waitForEvent('close');
-    kill();
+    await kill();
     await closed;
     page = await start();
     assert.equal(await page.evaluate(`storage.getLocalStorage().getItem('save')`), text);

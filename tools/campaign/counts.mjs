@@ -1,6 +1,15 @@
 // Counts the objects, memory and other resources of a page, and what has grown.
 import { execFileSync } from 'node:child_process';
 
+/** Returns the memory of processes, in KB. */
+function memoryOf(ids) {
+  const [program, ...args] =
+    process.platform === 'win32'
+      ? ['powershell', '-NoProfile', '-Command', `Get-Process -Id ${ids} | ForEach-Object { $_.WorkingSet64 / 1KB }`]
+      : ['ps', '-o', 'rss=', '-p', `${ids}`];
+  return execFileSync(program, args, { encoding: 'utf8' }).trim().split(/\s+/).map(Number);
+}
+
 /** Classes that have grown by this number of objects or fewer aren't reported. */
 const FEW = 20;
 
@@ -62,8 +71,7 @@ export class Counter {
     /** Returns the memory of the largest process of a type, in MB. */
     const largest = (type) => {
       const ids = processInfo.filter((one) => one.type === type).map(({ id }) => id);
-      const sizes = execFileSync('ps', ['-o', 'rss=', '-p', ids.join()], { encoding: 'utf8' }).trim().split('\n');
-      return Math.max(...sizes.map(Number)) / 1e3;
+      return Math.max(...memoryOf(ids)) / 1e3;
     };
     return {
       ...(await page.evaluate(() => globalThis.__gpuCounts())),
