@@ -1,5 +1,5 @@
 // Reads which types a source file declares and which it registers, from its syntax tree.
-import path from 'node:path';
+import { posix as path } from 'node:path';
 import { parseFile } from './syntax.mjs';
 
 /** @import * as t from '@babel/types' */

@@ -5,7 +5,7 @@ import fs from 'node:fs';
 import path from 'node:path';
 import { promisify } from 'node:util';
 import * as esbuild from 'esbuild';
-import { replaceFile } from './files.mjs';
+import { listFolder, replaceFile } from './files.mjs';
 import { mapFiles } from './levels.mjs';
 
 const CACHE = path.resolve('.cache/films');
@@ -91,10 +91,7 @@ export const makeFilms = async (options) => finish(await bundleMaker(options));
 /** Returns the text of an error in a drawing. */
 const textOf = (error) => `The films can't be made: ${error.stderr ?? error.message}`;
 /** Returns the files that may contain the error if the films can't be made. A change in them starts a new build. */
-const drawings = () =>
-  ['assets/film', 'tools/film'].flatMap((folder) =>
-    fs.readdirSync(folder, { recursive: true }).map((file) => path.resolve(folder, file)),
-  );
+const drawings = () => ['assets/film', 'tools/film'].flatMap((folder) => listFolder(path.resolve(folder)));
 
 const read = (folder, file) => JSON.parse(fs.readFileSync(`${folder}/${file}`, 'utf8'));
 const readFilms = (folder) => read(folder, 'films.json');

@@ -2,11 +2,10 @@
 // whoever renames something learns which guides to change. A name may also be a part of longer ones, such as `m_`.
 import fs from 'node:fs';
 import path from 'node:path';
+import { listFolder } from './files.mjs';
 
 const FOLDERS = ['app', 'assets', 'bench', 'codec', 'phone', 'physics', 'src', 'tools'];
-const files = FOLDERS.flatMap((folder) =>
-  fs.readdirSync(folder, { recursive: true, encoding: 'utf8' }).map((file) => `${folder}/${file}`),
-)
+const files = FOLDERS.flatMap(listFolder)
   .concat(fs.readdirSync('.'))
   .filter((file) => !/\/node_modules\/|^phone\/(www|platforms|plugins)\//.test(file)); // installed or generated
 const isCode = (name) => /\.(ts|mjs|json|c|cpp|h|html|xml|sh)$/.test(name);

@@ -1,7 +1,7 @@
 // Checks the rules of ARCHITECTURE.md for the structure of src/: files only import from their own layer and lower ones,
 // without cycles, the game uses no internal members of the engine, and some fields are set by one file only.
 import fs from 'node:fs';
-import path from 'node:path';
+import { posix as path } from 'node:path';
 import { sources } from './files.mjs';
 import { parseFile } from './syntax.mjs';
 

@@ -2,6 +2,7 @@
 import fs from 'node:fs';
 import path from 'node:path';
 import * as esbuild from 'esbuild';
+import { listFolder } from './files.mjs';
 
 const FOLDER = path.resolve('assets/levels');
 const MAPS = path.join(FOLDER, 'maps');
@@ -56,8 +57,7 @@ export const madeLevels = {
       return { contents, watchFiles: mapFiles(), watchDirs: [MAPS] };
     });
     build.onLoad({ filter: /^made-levels$/, namespace: 'levels' }, async () => {
-      const files = fs.readdirSync(FOLDER, { recursive: true }).map((file) => path.join(FOLDER, file));
-      const watched = { watchFiles: files, watchDirs: [MAPS] };
+      const watched = { watchFiles: listFolder(FOLDER), watchDirs: [MAPS] };
       try {
         return { contents: moduleOf((await importLevels('document.ts')).documents()), ...watched };
       } catch (e) {

@@ -8,11 +8,12 @@
 import { spawnSync } from 'node:child_process';
 import fs from 'node:fs';
 import { bundle, pageModules } from './bundle.mjs';
+import { listFolder } from './files.mjs';
 import { fail } from './setup.mjs';
 
 const wanted = process.argv.slice(2);
 const files = ['src', 'codec', 'physics', 'assets', 'tools']
-  .flatMap((d) => fs.readdirSync(d, { recursive: true }).map((f) => `${d}/${f}`))
+  .flatMap(listFolder)
   .filter((f) => f.endsWith('.test.ts') && (!wanted.length || wanted.some((w) => f.includes(w))));
 if (!files.length) fail(`No test has ${wanted.join(' or ')} in its path.`);
 const web = files.filter((f) => f.endsWith('.web.test.ts'));
