@@ -44,7 +44,7 @@ export const oldWebViews = {
   supported: { destructuring: true }, // otherwise, esbuild would replace it because of a rare bug in these web views
   logOverride: { bigint: 'error', 'unsupported-regexp': 'error' },
 };
-/** The options for scripts that run in a page as modules: tests and benchmarks. */
+/** The options for modules that run in a page: tests and benchmarks. */
 export const pageModules = {
   ...common,
   outbase: '.',
@@ -56,4 +56,11 @@ export const pageModules = {
   logLevel: 'warning',
   platform: 'browser',
   define: { __RELEASE__: 'false', 'process.env.NODE_ENV': '"test"', 'process.env.NODE_DEBUG': 'undefined' },
+};
+/** The options for modules that run the app's code in Node, without a page. */
+export const nodeModules = {
+  ...pageModules,
+  platform: 'node',
+  packages: 'external',
+  define: { __RELEASE__: 'false' },
 };

@@ -8,7 +8,7 @@
 // `npm run campaign -- rush 20000 2` taps 20000 times without a screen, with the random seed 2. That takes seconds, but
 // is hours of play.
 import { spawnSync } from 'node:child_process';
-import { bundle, pageModules } from './bundle.mjs';
+import { bundle, nodeModules } from './bundle.mjs';
 import { playInBrowser } from './campaign/browser.mjs';
 import { tapAround } from './campaign/taps.mjs';
 import { fail } from './setup.mjs';
@@ -20,14 +20,7 @@ const numbers = words.filter((word) => word !== player).map(Number);
 /** Bundles a script of tools/campaign/, runs it in Node and ends the command with its exit code. */
 async function run(script, ...args) {
   const outdir = '.cache/campaign';
-  await bundle({
-    ...pageModules,
-    entryPoints: { [script]: `tools/campaign/${script}.ts` },
-    outdir,
-    platform: 'node',
-    packages: 'external',
-    define: { __RELEASE__: 'false' },
-  });
+  await bundle({ ...nodeModules, entryPoints: { [script]: `tools/campaign/${script}.ts` }, outdir });
   const command = ['--enable-source-maps', `${outdir}/${script}.js`, ...args.map(String)];
   const { status } = spawnSync(process.execPath, command, { stdio: 'inherit' });
   process.exit(status ?? 1);

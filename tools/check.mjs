@@ -17,6 +17,7 @@ const run = (name, ...args) =>
   );
 
 if (process.argv[2] === 'fix') await run('lint', BIOME, 'check', '--write');
+// these need no types, so they run while the types are made
 const others = Promise.all([
   run('imports', 'tools/layers.mjs'),
   run('guides', 'tools/guides.mjs'),
@@ -36,4 +37,5 @@ const [types, oldWebViews, scriptTypes] = await Promise.all([
 // the two type checks mostly find the same errors, so only one of them is reported
 const faults = [film, types || oldWebViews, scriptTypes, ...(await others)].filter(Boolean);
 for (const text of faults) console.error(text);
+if (!faults.length) console.log('The check has found no faults.');
 process.exitCode = faults.length ? 1 : 0;

@@ -7,7 +7,7 @@
 // together, so that the code of the library is only built once.
 import { spawnSync } from 'node:child_process';
 import fs from 'node:fs';
-import { bundle, pageModules } from './bundle.mjs';
+import { bundle, nodeModules, pageModules } from './bundle.mjs';
 import { listFolder } from './files.mjs';
 import { fail } from './setup.mjs';
 
@@ -27,15 +27,7 @@ const out = `.cache/test/${process.pid}`; // several runs may take place at the 
 process.on('exit', () => fs.rmSync(out, { recursive: true, force: true }));
 process.on('SIGINT', () => process.exit(1));
 await Promise.all([
-  node.length &&
-    bundle({
-      ...pageModules,
-      entryPoints: node,
-      outdir: `${out}/node`,
-      platform: 'node',
-      packages: 'external',
-      define: { __RELEASE__: 'false' },
-    }),
+  node.length && bundle({ ...nodeModules, entryPoints: node, outdir: `${out}/node` }),
   web.length &&
     bundle({
       ...pageModules,

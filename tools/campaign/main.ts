@@ -6,8 +6,8 @@ import { Controller } from '../../src/game/game/Controller';
 import { Config } from '../../src/game/general/Config';
 import { chance } from '../../src/game/general/chance';
 import { aimAfter, luck } from './aim';
-import { FULL_ARMY, Player } from './campaign';
 import { startHeadless } from './headless';
+import { FULL_ARMY, Player } from './Player';
 
 /** The player gives up after this number of attempts at a level. */
 const MOST_ATTEMPTS = 9;

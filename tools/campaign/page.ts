@@ -12,8 +12,8 @@ import type { uint } from '../../src/kernel/asc';
 import type { MovieClip } from '../../src/playerglobal/flash';
 import { current } from '../../src/playerglobal/native/now';
 import { cdp } from '../testing/driver';
-import { Player } from './campaign';
 import type { Hands } from './hands';
+import { Player } from './Player';
 import { hasBegun, middleOf, type Place, root } from './places';
 import { hitOf } from './sight';
 

@@ -4,7 +4,7 @@ import fs from 'node:fs';
 import path from 'node:path';
 import { openBrowser } from './browser.mjs';
 import { Counter } from './counts.mjs';
-import { dice, Hands, wait } from './fingers.mjs';
+import { dice, RandomHands, wait } from './RandomHands.mjs';
 
 /**
  * The pages that are played, each with its share of the time. Pages on the same device find what the previous one has
@@ -62,7 +62,7 @@ class RandomPlayer {
   constructor({ page, cdp }, isPhone, browserCdp, address) {
     this.page = page;
     this.address = address;
-    this.hands = new Hands(page, cdp, isPhone);
+    this.hands = new RandomHands(page, cdp, isPhone);
     this.counter = new Counter(page, cdp, browserCdp);
     this.actions = [...this.hands.actions, ['turns', () => this.#turn()]];
     page.on('pageerror', (e) => this.#report(`error: ${e.stack}`));

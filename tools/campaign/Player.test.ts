@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { Player } from './campaign';
 import { startHeadless } from './headless';
+import { Player } from './Player';
 
 test('the scripted player wins the first two levels of a new campaign', async (t) => {
   const { mock } = t.mock.method(console, 'log'); // errors in the game's scripts are only logged

@@ -15,7 +15,7 @@ export const dice = {
   pick: (list) => list[Math.floor(dice.random() * list.length)],
 };
 
-export class Hands {
+export class RandomHands {
   /** The places of the fingers on the screen, by their ids. */
   #fingers = new Map();
   /**
