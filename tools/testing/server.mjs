@@ -4,6 +4,7 @@ import { once } from 'node:events';
 import fs from 'node:fs';
 import http from 'node:http';
 import path from 'node:path';
+import { setTimeout } from 'node:timers/promises';
 import { WebSocketServer } from 'ws';
 
 /**
@@ -16,37 +17,32 @@ import { WebSocketServer } from 'ws';
  */
 export async function serve(root) {
   const silent = new Map();
-  const server = http.createServer((request, response) => {
-    const url = decodeURIComponent(new URL(request.url ?? '/', 'http://x').pathname);
-    if (url.startsWith('/run/')) {
+  /** The responses to all paths that aren't files, by the path's first part. They receive its other parts. */
+  const responses = {
+    run(response, script) {
       response.setHeader('content-type', 'text/html');
-      const script = `<script type=module src="/${url.slice(5)}"></script>`;
-      response.end(`<!doctype html><meta charset=utf-8><body style="margin:0">${script}`);
-      return;
-    }
-    if (url.startsWith('/silence')) {
-      silent.set(url.slice(9), response);
-      return;
-    }
-    if (url.startsWith('/answer/')) {
-      silent.get(url.slice(8))?.end();
+      const tag = `<script type=module src="/${script}"></script>`;
+      response.end(`<!doctype html><meta charset=utf-8><body style="margin:0">${tag}`);
+    },
+    status: (response, code) => response.writeHead(Number(code), { 'content-type': 'text/plain' }).end('answer'),
+    silence: (response, name) => silent.set(name, response),
+    answer(response, name) {
+      silent.get(name)?.end();
       response.end();
-      return;
-    }
-    if (url.startsWith('/slow/')) {
+    },
+    async slow(response, duration) {
       // at least 1 KB at a time, because browsers collect smaller amounts before they report them
       const timer = setInterval(() => response.write('a little'.repeat(200)), 50);
-      setTimeout(
-        () => {
-          clearInterval(timer);
-          response.end();
-        },
-        Number(url.slice(6)),
-      );
-      return;
-    }
-    if (url.startsWith('/status/')) {
-      response.writeHead(Number(url.slice(8)), { 'content-type': 'text/plain' }).end('answer');
+      await setTimeout(Number(duration));
+      clearInterval(timer);
+      response.end();
+    },
+  };
+  const server = http.createServer((request, response) => {
+    const url = decodeURIComponent(new URL(request.url ?? '/', 'http://x').pathname);
+    const [, first, others = ''] = /^\/(\w+)(?:\/(.*))?$/.exec(url) ?? [];
+    if (Object.hasOwn(responses, first ?? '')) {
+      responses[first](response, others);
       return;
     }
     const file = path.join(root, url);
