@@ -115,12 +115,13 @@ async function findLongest(page, processorTime, run) {
   return found;
 }
 
+const round = (ratio) => Number(ratio.toPrecision(2));
 const inWords = (ms) => (ms < 0.001 ? `${(ms * 1e6).toFixed(0)} ns` : `${ms.toPrecision(3)} ms`);
 function report({ name, keys: [ours, ...peers], aim }, pages) {
   const ratios = peers.map((peer) => {
     const found = pages.map((times) => times[ours] / times[peer]);
-    const spread = `${least(found).toFixed(2)} to ${Math.max(...found).toFixed(2)}`;
-    return `${median(found).toFixed(2)} × ${peer} (${inWords(median(pages.map((times) => times[peer])))}; ${spread})`;
+    const spread = `${round(least(found))} to ${round(Math.max(...found))}`;
+    return `${round(median(found))} × ${peer} (${inWords(median(pages.map((times) => times[peer])))}; ${spread})`;
   });
   const own = inWords(median(pages.map((times) => times[ours])));
   return `${name}: ${own}${ratios.length ? ` = ${ratios.join(', ')}` : ''}${aim ? `; aim: at most ${aim}` : ''}`;
@@ -167,6 +168,7 @@ async function measure(file) {
   return { benches, times, sizes, runs, longest };
 }
 
+console.log('Each line: our time = ratio × the time of another library (its time; smallest to largest ratio measured)');
 for (const file of files) {
   console.log(`\n${file.split('.')[0]}`);
   const pages = [];

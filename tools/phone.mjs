@@ -20,3 +20,4 @@ const cordova = (...words) => run(process.execPath, ['node_modules/cordova/bin/c
 if (!fs.existsSync('phone/node_modules')) run('npm ci --no-audit --no-fund', [], { shell: true });
 if (!fs.existsSync(`phone/platforms/${platform}`)) cordova('platform', 'add', `cordova-${platform}`, '--nosave');
 cordova('prepare', platform, ...options);
+console.log(`The project is ready. To start the app: cd phone && npx cordova run ${platform}`);

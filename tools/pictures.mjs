@@ -29,3 +29,4 @@ for (const size of [48, 96, 128, 200, 480, 512]) await writeIcon(icon, size, `ap
 await writeIcon(icon, 1024, 'phone/icons/Icon-1024.png');
 for (const [name, svg] of Object.entries(layers)) await writeIcon(svg, 432, `phone/icons/${name}.png`);
 await browser.close();
+console.log('The pictures are in app/icons/, phone/icons/ and src/sdk/files/.');
