@@ -156,8 +156,8 @@ const cycles = files.map((file) =>
   ),
 );
 
-// Members of the engine are internal if their names begin with an underscore. The game may only use its own names of this
-// kind, which are members and unused parameters.
+// Members of the engine are internal if their names begin with an underscore. The game may only use its own names of
+// this kind, which are members and unused parameters.
 const DECLARED = /(?:^ +(?:[a-z]+ )*|\()(_\w+)(?=[?!]?[:(=<])/gm;
 const USED = /(?<![\w}"]|[^[]')_\w+/g; // also as in `o['_x']`, but not inside of other texts
 const namesIn = (folder, pattern) =>
@@ -179,7 +179,8 @@ for (const file of files)
 const sharedFields = [...writers]
   .filter(([, places]) => places.size > 1)
   .map(([field, places]) => `Only one file may set ${field}: ${[...places].join(', ')}`);
-// `ASSIGNED` doesn't find fields that are set together, as in `[Battle.a, Battle.b] = pair` and `Object.assign(Battle, o)`.
+// Fields that are set together, as in `[Battle.a, Battle.b] = pair` and `Object.assign(Battle, o)`. Nothing finds fields
+// that are set through another variable.
 const TOGETHER = /^ *(?:\[|\(\{)[^;=]*\b(?:Battle|results)\.[^;=]* = |\bObject\.assign\((?:Battle|results)\b/gm;
 const setTogether = files
   .flatMap((file) => search(file, TOGETHER))
