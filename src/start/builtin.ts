@@ -36,8 +36,6 @@ export interface BuiltInFile {
 interface BuiltInFont {
   /** The font's bytes. Null once it has been loaded. */
   file: Uint8Array | null;
-  /** The font's name in CSS. */
-  fontName?: string;
 }
 
 const DEFAULT_SIDE = 32;
@@ -88,10 +86,7 @@ function addFonts(files: Readonly<Record<string, Uint8Array>>): void {
   for (const [key, file] of Object.entries(files)) builtin.fonts.set(key, { file });
 }
 function loadFont(key: string, font: BuiltInFont): void {
-  const name = font.file && addFont(key.replace(PROJECT, ''), font.file);
-  if (!name) return;
-  font.fontName = name;
-  font.file = null;
+  if (font.file && addFont(key.replace(PROJECT, ''), font.file)) font.file = null;
 }
 
 async function prepare(key: string, file: BuiltInFile): Promise<void> {

@@ -1,5 +1,5 @@
 import { define, type int } from '../../kernel/asc';
-import { FontManager } from '../native/text/FontManager';
+import type { FontInstance } from '../native/text/FontInstance';
 import { Capabilities } from '../system/Capabilities';
 import { FontType } from './fontEnumerations';
 
@@ -11,12 +11,9 @@ const IDENTITY = /^(.*?)\|(.*?)::(?:(.*?)\|(.*?)\|)?(.*)$/;
 
 /**
  * Describes a font: its name, its style, and the film that it belongs to, if any. The font's file is part of the app,
- * not of the film. `FontManager` loads it.
+ * not of the film. `addFont` loads it.
  */
 export class Font {
-  static readonly sWebFontPrefix = 'webfont__';
-  /** The number of names that were generated for font files. */
-  static sWebFontIndex: int = 0;
   /** The fonts that stand for those of the operating system, in the order of registration. */
   static readonly sDeviceFonts: Font[] = [];
   /** The fonts of films, in the order of registration. */
@@ -30,8 +27,8 @@ export class Font {
   /** The hash of the film that the font belongs to. `_fontId` is its character id in this film. */
   _fontHash: string | null = null;
   _fontId: int | null = null;
-  /** The name under which the font file is loaded. */
-  _webFontName: string | null = null;
+  /** The loaded font file. */
+  __instance: FontInstance | null = null;
 
   static enumerateFonts(enumerateDeviceFonts = false): Font[] {
     return enumerateDeviceFonts ? [...Font.sDeviceFonts, ...Font.sEmbeddedFonts] : [...Font.sEmbeddedFonts];
@@ -66,7 +63,6 @@ export class Font {
     if (isEmbedded ? Font.__findEmbeddedFontByNameIDAndHash(name, fontId, hash) : Font.__findDeviceFont(name))
       return null;
     const font = new Font();
-    font._webFontName = Font.sWebFontPrefix + Font.sWebFontIndex++;
     font._fontName = name;
     font._fontType = type;
     font._fontStyle = style ?? null;
@@ -76,7 +72,8 @@ export class Font {
     return font;
   }
   static __forget(font: Font): void {
-    FontManager.unloadFont(FontManager.getFontID(font._webFontName));
+    font.__instance?.unload();
+    font.__instance = null;
     for (const list of [Font.sEmbeddedFonts, Font.sDeviceFonts])
       if (list.includes(font)) list.splice(list.indexOf(font), 1);
   }
@@ -120,7 +117,7 @@ export class Font {
     this._fontType = font._fontType;
     this._fontHash = font._fontHash;
     this._fontId = font._fontId;
-    this._webFontName = font._webFontName;
+    this.__instance = font.__instance;
     return this;
   }
   static {

@@ -2,7 +2,6 @@ import assert from 'node:assert/strict';
 import { before, test } from 'node:test';
 import dejaVu from '../native/codec/fixtures/DejaVu.ttf';
 import { startCodec } from '../native/codec/startCodec';
-import { FontManager } from '../native/text/FontManager';
 import { addFont } from '../native/text/loadFonts';
 import { XML } from '../xml/XML';
 import { Font } from './Font';
@@ -24,22 +23,20 @@ test("a font can be registered only once, and a damaged font file isn't register
   const last = Font.__findEmbeddedFont('Own', 7, '__film');
   assert.equal(Font.__findEmbeddedFontByTag(7, '__film'), last);
   Font.clearMemory('__film');
-  assert.deepEqual([FontManager.getFontID(last?._webFontName ?? ''), Font.enumerateFonts().length], [-1, 0]);
+  assert.deepEqual([last?.__instance, Font.enumerateFonts().length], [null, 0]);
   addFont('embedded|bold::__film|7|Own', dejaVu);
 });
 
 test('a format finds the font file for its font and style, or else that of the system font', () => {
-  const fontOf = (format: TextFormat) =>
-    Font.enumerateFonts(true).find((f) => f._webFontName === format.__getCssFontName());
+  const fontOf = (format: TextFormat) => Font.enumerateFonts(true).find((f) => f.__instance === format.__getInstance());
   const format = new TextFormat('Arial', 12, null, true, true).__validate();
   assert.equal(fontOf(format)?.fontName, 'Segoe UI Bold Italic');
   format.italic = false;
   assert.equal(fontOf(format)?.fontName, 'Segoe UI Bold');
   format.__setEmbedFonts(true);
-  assert.deepEqual([format.__getCssFontName(), format.__fontID()], [null, -1]);
+  assert.equal(format.__getInstance(), null);
   format.font = 'Own';
   assert.equal(fontOf(format)?.fontName, 'Own');
-  assert.ok(format.__fontID() >= 0);
 });
 
 test('combining formats changes only the properties that are set', () => {

@@ -1,5 +1,5 @@
-import { as, define, type int, toNumber, type uint } from '../../kernel/asc';
-import { FontManager } from '../native/text/FontManager';
+import { as, define, toNumber, type uint } from '../../kernel/asc';
+import type { FontInstance } from '../native/text/FontInstance';
 import { Capabilities } from '../system/Capabilities';
 import { Font } from './Font';
 
@@ -55,10 +55,8 @@ export class TextFormat {
 
   /** True if the font is one from a film instead of one from the system. */
   _embedFonts = false;
-  /** The name under which the font file is loaded. Null: there is no file. Undefined: it wasn't searched for yet. */
-  _cssFontName: string | null | undefined = undefined;
-  /** The index of the loaded font in `FontManager`. -1: it wasn't searched for yet, or isn't loaded. */
-  _fontID: int = -1;
+  /** The cached result of `__findFont`. Undefined: the font wasn't searched for yet. */
+  __foundFont: Font | null | undefined = undefined;
 
   constructor(
     font: string | null = null,
@@ -261,12 +259,7 @@ export class TextFormat {
     return this;
   }
   __forgetFont(): void {
-    this._cssFontName = undefined;
-    this._fontID = -1;
-  }
-  __getCssFontName(): string | null {
-    if (this._cssFontName === undefined) this._cssFontName = this.__findFont()?._webFontName ?? null;
-    return this._cssFontName;
+    this.__foundFont = undefined;
   }
   __findFont(): Font | null {
     const { _font } = this;
@@ -274,10 +267,10 @@ export class TextFormat {
     const style = `${this._bold ? ' Bold' : ''}${this._italic ? ' Italic' : ''}` || ' Regular';
     return Font.__findSystemFont(this.font, style);
   }
-  /** Returns the index of the font in `FontManager`, or -1 if it isn't loaded. */
-  __fontID(): int {
-    if (this._fontID < 0) this._fontID = FontManager.getFontID(this.__getCssFontName());
-    return this._fontID;
+  /** Returns the loaded font file, or null if there is none. */
+  __getInstance(): FontInstance | null {
+    if (this.__foundFont === undefined) this.__foundFont = this.__findFont();
+    return this.__foundFont?.__instance ?? null;
   }
   static {
     define(this, 'flash.text::TextFormat');

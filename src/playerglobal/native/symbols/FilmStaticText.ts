@@ -8,7 +8,6 @@ import { type SWFTextRecord, TextStyle } from '../format/swf/data/SWFTextRecord'
 import type { SWF } from '../format/swf/SWF';
 import { TagDefineFont2 } from '../format/swf/tags/TagDefineFont2';
 import { TagDefineText } from '../format/swf/tags/TagDefineText';
-import { FontManager } from '../text/FontManager';
 import { bindTag } from './bindTag';
 import { showByDefault } from './linkage';
 import { StaticTextInternal } from './StaticTextInternal';
@@ -57,8 +56,9 @@ export class FilmStaticText extends StaticText {
       this.__internal.__glyphs.push({ format, charCode: font.codeTable[index] ?? 0, x: pen, y: yOffset });
       pen += advance;
     }
-    const ascent = FontManager.elementFormatAscent(format);
-    const height = ascent + FontManager.elementFormatDescent(format);
+    const instance = format.__getInstance();
+    const ascent = instance?.textTypoAscent(textHeight) ?? 0;
+    const height = ascent + (instance?.textTypoDescent(textHeight) ?? 0);
     const overhang = textHeight / 4; // for letters that extend to the left, such as "j"
     this.__internal.__letters.__expand(x - overhang, yOffset - ascent, pen + textHeight + overhang - x, height);
     return pen;

@@ -1,11 +1,12 @@
 import { define, type uint } from '../../../kernel/asc';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
+import type { ElementFormat } from '../../text/engine/ElementFormat';
 import type { BitmapStore } from '../bitmap/BitmapStore';
 import { DisplayObjectInternal } from '../display/DisplayObjectInternal';
 import { type Purpose, paintContent } from '../display/painting';
 import type { WebGLContext2D } from '../renderer/WebGLContext2D';
-import { type ElementFormat, FontManager } from '../text/FontManager';
+import { drawLetter, predrawLetter } from '../text/glyphDrawing';
 
 interface StaticTextGlyph {
   readonly format: ElementFormat;
@@ -35,12 +36,11 @@ export class StaticTextInternal extends DisplayObjectInternal {
   }
   protected override prepare(_ctx: WebGLContext2D, world: Matrix): void {
     const matrix = this.getPlace(world);
-    for (const { format, charCode } of this.__glyphs) FontManager.predrawElement(format, charCode, matrix);
+    for (const { format, charCode } of this.__glyphs) predrawLetter(format, charCode, matrix);
   }
   protected override drawOwn(ctx: WebGLContext2D, world: Matrix): void {
     const matrix = this.getPlace(world);
-    for (const { format, charCode, x, y } of this.__glyphs)
-      FontManager.drawElement(ctx, format, charCode, x, y, matrix);
+    for (const { format, charCode, x, y } of this.__glyphs) drawLetter(ctx, format, charCode, x, y, matrix);
   }
   override __drawAsMask(target: BitmapStore, world: Matrix, purpose: Purpose): void {
     paintContent(this, target, world, purpose);

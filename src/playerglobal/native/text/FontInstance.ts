@@ -1,4 +1,4 @@
-import { ASError, define, type int, trace, type uint } from '../../../kernel/asc';
+import { ASError, define, type int, type uint } from '../../../kernel/asc';
 import { ASM } from '../codec/ASM';
 import { ASMMemOwner } from '../codec/ASMMemOwner';
 import { CPPFont } from '../codec/CPPFont';
@@ -10,9 +10,9 @@ const NO_BREAK_SPACE = 160;
 
 /** A loaded font file. Fields are in font units. Methods that take a `size`, the em size in pixels, return pixels. */
 export class FontInstance {
-  readonly _cppFont: CPPFont;
+  readonly _cppFont = new CPPFont();
   /** The address of the file in the codec module's heap. */
-  private _cppFontRef: uint = 0;
+  private readonly _cppFontRef: uint;
   readonly _unitsPerEm: int;
   /** How far letters extend above and below the baseline. Values from a film replace those of the font file. */
   private _usWinAscent: int;
@@ -23,15 +23,9 @@ export class FontInstance {
   readonly _underlinePosYMax: int;
   private readonly _glyphs = new Map<uint, FontGlyph>();
 
-  constructor(
-    readonly _fontName: string,
-    readonly _fontID: int,
-    file: Uint8Array,
-  ) {
-    this._cppFont = new CPPFont(_fontID);
+  constructor(file: Uint8Array) {
     this._cppFontRef = ASM.getBuffer(file.length, ASMMemOwner.OWNER_FONT);
     ModuleCPP.HEAPU8.set(file, this._cppFontRef);
-    trace(`[font] load ${_fontName} with id ${_fontID}`);
     this._cppFont.load(this._cppFontRef);
     const font = this._cppFont;
     this._unitsPerEm = font.unitsPerEm;
@@ -52,10 +46,7 @@ export class FontInstance {
   }
   unload(): void {
     this._cppFont.delete();
-    if (!this._cppFontRef) return;
-    trace(`[font] unload ${this._fontName} with id ${this._fontID}`);
     ASM.freeBuffer(this._cppFontRef);
-    this._cppFontRef = 0;
   }
   /** Replaces the ascent and descent of the font file with those that a film gives for the font. */
   setParams(ascent: int, descent: int): void {
@@ -66,10 +57,6 @@ export class FontInstance {
   /** Returns the number of pixels per font unit. */
   getScale(size: number): number {
     return size / this._unitsPerEm;
-  }
-  /** Returns the number of font units per pixel. */
-  pixelSizeInPoints(size: number): number {
-    return this._unitsPerEm / size;
   }
   textHeight(size: number): number {
     return ((this._usWinAscent + this._usWinDescent) * size) / this._unitsPerEm;

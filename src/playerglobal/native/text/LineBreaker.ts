@@ -1,6 +1,6 @@
 import type { int } from '../../../kernel/asc';
 import type { TextFormat } from '../../text/TextFormat';
-import { FontManager } from './FontManager';
+import { charIndexAtPoint, textWidth } from './Pen';
 import type { TextContent } from './TextContent';
 import type { TextLayout } from './TextLayout';
 import { TextLine } from './TextLine';
@@ -175,7 +175,7 @@ export class LineBreaker {
     for (let i = this.runAt(start); i < this.runs.length; i++) {
       const { _format, _start, _end } = this.runs[i]!;
       if (_start >= end) break;
-      width += FontManager.textWidth(_format, this.layout.shownText, Math.max(_start, start), Math.min(_end, end));
+      width += textWidth(_format, this.layout.shownText, Math.max(_start, start), Math.min(_end, end));
     }
     return width;
   }
@@ -188,8 +188,8 @@ export class LineBreaker {
       if (_start >= end) break;
       const from = Math.max(_start, start);
       const to = Math.min(_end, end);
-      const width = FontManager.textWidth(_format, text, from, to);
-      if (left + width > x) return FontManager.charIndexAtPoint(_format, text, x - left, from, to);
+      const width = textWidth(_format, text, from, to);
+      if (left + width > x) return charIndexAtPoint(_format, text, x - left, from, to);
       left += width;
     }
     return end;

@@ -9,10 +9,9 @@ import { InteractiveObjectInternal } from '../display/InteractiveObjectInternal'
 import { type Purpose, paintContent } from '../display/painting';
 import type { WebGLContext2D } from '../renderer/WebGLContext2D';
 import { renderGlyphs } from './FontAtlas';
-import { FontManager } from './FontManager';
 import { GlyphView, setColor } from './glyphDrawing';
 import { GUTTER, ROUNDING } from './LineBreaker';
-import { Pen } from './Pen';
+import { drawnSize, Pen } from './Pen';
 import { TextContent } from './TextContent';
 import type { TextLine } from './TextLine';
 import type { TextRange } from './TextRange';
@@ -65,9 +64,9 @@ export class TextFieldInternal extends InteractiveObjectInternal {
       const line = lines[i]!;
       if (!this.showsLine(line, i)) continue;
       for (const { _format, _start, _end } of line._ranges) {
-        const font = FontManager.getFont(_format.__fontID());
+        const font = _format.__getInstance();
         if (!font) continue;
-        const view = GlyphView.of(font, FontManager.drawnSize(_format), world, isChanging);
+        const view = GlyphView.of(font, drawnSize(_format), world, isChanging);
         for (let at = _start; at < _end; at++) view.request(font.getGlyph(text.charCodeAt(at)));
       }
     }
@@ -111,11 +110,11 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     const { _format: format, _start: start, _end: end } = range;
     const { letterSpacing } = format;
     const content = this.__content;
-    const font = FontManager.getFont(format.__fontID());
+    const font = format.__getInstance();
     if (!font || end <= start) return;
     const { shownText: text } = content.getLayout();
     const { a, b, c, d, tx, ty } = world;
-    const size = FontManager.drawnSize(format);
+    const size = drawnSize(format);
     const left = line._posX - content.scrollH + range._posX;
     const y = line._posY - content.getScrollTop();
     const selectionStart = Math.max(content.input.selectionBegin, start);

@@ -10,7 +10,6 @@ import { Keyboard } from '../../ui/Keyboard';
 import { clearInterval, setInterval } from '../../utils/functions';
 import { hooks } from '../hooks';
 import { current } from '../now';
-import { FontManager } from './FontManager';
 import { GUTTER } from './LineBreaker';
 import { readRestriction } from './restriction';
 import type { TextContent } from './TextContent';
@@ -217,12 +216,12 @@ export class TextInput {
   private filter(typed: string, index: int): string {
     const { content } = this;
     const isAllowed = readRestriction(content.restrict ?? '');
-    const format = getFormatOfChar(content, index);
+    const font = getFormatOfChar(content, index).__getInstance();
     let text = '';
     for (const letter of content.multiline ? typed : typed.replace(/[\r\n]/g, '')) {
       const allowed = [letter, letter.toUpperCase(), letter.toLowerCase()].find(isAllowed) ?? '';
       if (letter === LINE_FEED) text += letter;
-      else if (FontManager.isGlyphForCharCode(format, allowed.charCodeAt(0))) text += allowed;
+      else if (font?.getGlyph(allowed.charCodeAt(0))._found) text += allowed;
     }
     return text;
   }

@@ -1,6 +1,6 @@
 import type { int } from '../../../kernel/asc';
-import { FontManager } from './FontManager';
 import { GUTTER, LineBreaker } from './LineBreaker';
+import { textWidth } from './Pen';
 import type { TextContent } from './TextContent';
 import type { TextLine } from './TextLine';
 
@@ -45,13 +45,14 @@ export class TextLayout {
     for (const range of ranges) {
       const { _format, _start, _end } = range;
       range._posX = width;
-      range._width = FontManager.textWidth(_format, text, _start, _end);
+      range._width = textWidth(_format, text, _start, _end);
       if (lastWordEnd > _start)
         widthWithoutSpaces =
-          width + (lastWordEnd < _end ? FontManager.textWidth(_format, text, _start, lastWordEnd) : range._width);
+          width + (lastWordEnd < _end ? textWidth(_format, text, _start, lastWordEnd) : range._width);
       width += range._width;
-      ascent = Math.max(ascent, FontManager.textAscent(_format));
-      height = Math.max(height, FontManager.textHeight(_format));
+      const font = _format.__getInstance();
+      ascent = Math.max(ascent, font?.textAscent(_format._size!) ?? 0);
+      height = Math.max(height, font?.textHeight(_format._size!) ?? 0);
     }
     line._width = width;
     line._widthWithoutSpaces = widthWithoutSpaces;

@@ -4,6 +4,7 @@ import type { uint } from '../../../kernel/asc';
 import { ColorTransform } from '../../geom/ColorTransform';
 import type { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
+import type { ElementFormat } from '../../text/engine/ElementFormat';
 import type { WebGLContext2D } from '../renderer/WebGLContext2D';
 import { atlasOf, GLYPH_BORDER, renderGlyphs, requestGlyph } from './FontAtlas';
 import type { FontGlyph, FontGlyphScale } from './FontGlyph';
@@ -158,22 +159,28 @@ export function setColor(ctx: WebGLContext2D, color: uint, alpha: number): void 
   ctx.colorTransform(tint);
 }
 
-// The following functions draw single letters for callers that position each letter themselves. The origin of a letter
-// is the point (x, y), transformed by the matrix.
+// The following functions are for the text engine and for static texts of films, which place each letter themselves. The
+// origin of a letter is the point (x, y), transformed by the matrix.
 
-export function predrawLetter(font: FontInstance, size: number, charCode: uint, matrix: Matrix): void {
-  GlyphView.of(font, size, matrix, false).request(font.getGlyph(charCode));
+/** Called before a frame that draws the letter with this matrix, so that its glyph is rasterised in time. */
+export function predrawLetter(format: ElementFormat, charCode: uint, matrix: Matrix): void {
+  const font = format.__getInstance();
+  if (font) GlyphView.of(font, Math.trunc(format.fontSize), matrix, false).request(font.getGlyph(charCode));
 }
 export function drawLetter(
   ctx: WebGLContext2D,
-  font: FontInstance,
-  size: number,
+  format: ElementFormat,
   charCode: uint,
   x: number,
   y: number,
   matrix: Matrix,
 ): void {
+  const font = format.__getInstance();
+  if (!font) return;
   const { a, b, c, d, tx, ty } = matrix;
-  const view = GlyphView.of(font, size, matrix, false);
+  ctx.save();
+  setColor(ctx, format.color, format.alpha);
+  const view = GlyphView.of(font, Math.trunc(format.fontSize), matrix, false);
   view.draw(ctx, font.getGlyph(charCode), a * x + c * y + tx, b * x + d * y + ty);
+  ctx.restore();
 }

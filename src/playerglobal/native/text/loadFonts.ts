@@ -1,10 +1,10 @@
 // Loads font files, and applies the metrics that films give for their fonts. Either of them may arrive first.
 
-import { type int, logFailure } from '../../../kernel/asc';
+import { type int, logFailure, trace } from '../../../kernel/asc';
 import { Font } from '../../text/Font';
 import { FontStyle } from '../../text/fontEnumerations';
 import { hooks } from '../hooks';
-import { FontManager } from './FontManager';
+import { FontInstance } from './FontInstance';
 
 const TWIPS = 20;
 type Params = [ascent: int, descent: int, style: string];
@@ -14,23 +14,22 @@ const keyOf = (name: string | null, id: int | null, hash: string | null): string
 
 /**
  * Registers a font under a key such as "device|bold::name" (see `Font.__registerTranspiled`) and loads its file.
- * Returns the name of the font in `FontManager`, or null if the key is in use or the file can't be read. The app then
- * runs without this file.
+ * Returns null if the key is in use or the file can't be read. The app then runs without this file.
  */
-export function addFont(key: string, file: Uint8Array): string | null {
+export function addFont(key: string, file: Uint8Array): Font | null {
   const font = Font.__registerTranspiled(key);
   if (!font) return null;
-  const { _fontName, _fontId, _fontHash, _webFontName } = font;
+  trace(`[font] load ${key}`);
   try {
-    FontManager.loadFont(_webFontName!, file);
+    font.__instance = new FontInstance(file);
   } catch (e) {
     logFailure(e);
     Font.__forget(font);
     return null;
   }
-  const params = waiting.get(keyOf(_fontName, _fontId, _fontHash));
+  const params = waiting.get(keyOf(font._fontName, font._fontId, font._fontHash));
   if (params) setParams(font, ...params);
-  return _webFontName;
+  return font;
 }
 
 hooks.storeFont = ({ fontName, characterId, bold, italic, ascent, descent, root }) => {
@@ -43,5 +42,5 @@ hooks.storeFont = ({ fontName, characterId, bold, italic, ascent, descent, root 
 
 function setParams(font: Font, ascent: int, descent: int, style: string): void {
   font._fontStyle = style;
-  FontManager.setFontParams(FontManager.getFontID(font._webFontName), ascent, descent);
+  font.__instance?.setParams(ascent, descent);
 }

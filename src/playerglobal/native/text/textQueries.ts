@@ -5,8 +5,8 @@ import type { int } from '../../../kernel/asc';
 import { Rectangle } from '../../geom/Rectangle';
 import { TextLineMetrics } from '../../text/textRecords';
 import { ErrorManager } from '../errors/ErrorManager';
-import { FontManager } from './FontManager';
 import { GUTTER } from './LineBreaker';
+import { charIndexAtPoint, penAt } from './Pen';
 import type { TextContent } from './TextContent';
 import type { TextLine } from './TextLine';
 
@@ -58,7 +58,7 @@ export function getCharBoundaries(content: TextContent, index: int): Rectangle |
   const { lines, shownText } = content.getLayout();
   const line = lines[getLineIndexOfChar(content, index)];
   const range = line?._ranges.find(({ _start, _end }) => index >= _start && index < _end);
-  const pen = range && FontManager.penAt(range, shownText, index);
+  const pen = range && penAt(range, shownText, index);
   if (!line || !pen) return null;
   const x = line._posX - content.scrollH + range._posX + pen.x;
   return new Rectangle(x, line._posY - line._ascent - content.getScrollTop(), pen.width, line._ascent + line._descent);
@@ -82,7 +82,7 @@ export function getCharIndexAtPoint(content: TextContent, x: number, y: number):
     if (fromLine < 0) return -1;
     for (const { _format, _start, _end, _posX, _width } of line._ranges)
       if (_posX + _width >= fromLine && _end > _start)
-        return FontManager.charIndexAtPoint(_format, shownText, fromLine - _posX, _start, _end);
+        return charIndexAtPoint(_format, shownText, fromLine - _posX, _start, _end);
   }
   return -1;
 }

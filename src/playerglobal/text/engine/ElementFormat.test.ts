@@ -2,7 +2,6 @@ import assert from 'node:assert/strict';
 import { before, test } from 'node:test';
 import dejaVu from '../../native/codec/fixtures/DejaVu.ttf';
 import { startCodec } from '../../native/codec/startCodec';
-import { FontManager } from '../../native/text/FontManager';
 import { addFont } from '../../native/text/loadFonts';
 import { Font } from '../Font';
 import { ElementFormat } from './ElementFormat';
@@ -16,8 +15,7 @@ before(async () => {
 
 test('a format uses the loaded font that matches its description best', () => {
   const fontOf = (format: ElementFormat) => {
-    const name = FontManager.getFont(format.__fontID())?._fontName;
-    const font = Font.enumerateFonts(true).find((f) => f._webFontName === name);
+    const font = Font.enumerateFonts(true).find((f) => f.__instance === format.__getInstance());
     return font && `${font.fontName}${font._fontId ?? ''}`;
   };
   for (const [expected, ...description] of [

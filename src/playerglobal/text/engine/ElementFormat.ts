@@ -1,8 +1,9 @@
-import { define, type int, strict, type uint } from '../../../kernel/asc';
+import { define, strict, type uint } from '../../../kernel/asc';
 import { IllegalOperationError } from '../../errors/errors';
-import { FontManager } from '../../native/text/FontManager';
+import type { FontInstance } from '../../native/text/FontInstance';
 import type { Arguments } from '../../native/utils/ClassTable';
 import { type Fields, number, text, unsigned } from '../../native/utils/values';
+import type { Font } from '../Font';
 import { FontDescription } from './FontDescription';
 import { FontMetrics } from './FontMetrics';
 import { addSettings, readSettings, writeSettings } from './settings';
@@ -30,8 +31,8 @@ const SETTINGS = [
 export class ElementFormat {
   readonly __settings: Fields = {};
   private _fontDescription!: FontDescription;
-  /** The index in `FontManager` of the font that `fontDescription` describes. -1: it isn't loaded. */
-  _fontID: int = -1;
+  /** The font that `fontDescription` describes. */
+  private font: Font | null = null;
   private _locked = false;
   declare fontSize: number;
   declare color: uint;
@@ -61,7 +62,7 @@ export class ElementFormat {
     const description = strict(value, FontDescription) ?? new FontDescription();
     this.__checkLocked();
     this._fontDescription = description;
-    this._fontID = FontManager.getFontID(this.__getCssFontName());
+    this.font = description.__findFont();
     description.locked = true;
   }
   get locked(): boolean {
@@ -78,7 +79,7 @@ export class ElementFormat {
   }
   /** Returns measures of the font, or null if the font isn't loaded. */
   getFontMetrics(): FontMetrics | null {
-    const font = FontManager.getFont(this._fontID);
+    const font = this.__getInstance();
     return font && FontMetrics.__of(font, this.fontSize);
   }
 
@@ -86,11 +87,9 @@ export class ElementFormat {
     if (this._locked)
       throw new IllegalOperationError('The ElementFormat object is locked and cannot be modified.', 2184);
   }
-  __fontID(): int {
-    return this._fontID;
-  }
-  __getCssFontName(): string | null {
-    return this._fontDescription.__findFont()?._webFontName ?? null;
+  /** Returns the loaded font file, or null if there is none. */
+  __getInstance(): FontInstance | null {
+    return this.font?.__instance ?? null;
   }
   static {
     define(this, 'flash.text.engine::ElementFormat', { final: true });

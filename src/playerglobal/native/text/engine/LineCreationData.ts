@@ -1,4 +1,4 @@
-import { define, type int } from '../../../../kernel/asc';
+import { define, type int, type uint } from '../../../../kernel/asc';
 import { IllegalOperationError } from '../../../errors/errors';
 import type { EventDispatcher } from '../../../events/EventDispatcher';
 import type { ContentElement } from '../../../text/engine/ContentElement';
@@ -8,7 +8,6 @@ import { GroupElement } from '../../../text/engine/GroupElement';
 import type { TextBlock } from '../../../text/engine/TextBlock';
 import { TextElement } from '../../../text/engine/TextElement';
 import type { TextLine } from '../../../text/engine/TextLine';
-import { FontManager, isCombiningMark } from '../FontManager';
 import { LineCluster } from './LineCluster';
 import { type LineElement, LineElementGlyph, LineElementGraphic } from './LineElement';
 
@@ -62,12 +61,26 @@ export class LineCreationData {
     else this._textElements.push(measureGraphic(content, format));
     this.addMirrors(content, begin, this._textElements.length);
   }
+  /** Adds the characters of a text. Kerning skips combining marks, which belong to the letter before them. */
   private measureText(content: TextElement, format: ElementFormat): void {
-    const elements = this._textElements;
-    const begin = elements.length;
     const text = content.rawText ?? '';
-    for (let i = 0; i < text.length; i++) elements.push(new LineElementGlyph(content, format, text.charCodeAt(i)));
-    FontManager.formatElements(format, elements, begin, elements.length);
+    const font = format.__getInstance();
+    const size = Math.trunc(format.fontSize);
+    let previous: LineElement | null = null;
+    for (let i = 0; i < text.length; i++) {
+      const element = new LineElementGlyph(content, format, text.charCodeAt(i));
+      this._textElements.push(element);
+      if (!font) continue;
+      const glyph = font.getGlyph(element._charCode);
+      const scale = font.getScale(size);
+      if (!isCombiningMark(element._charCode)) {
+        if (previous) previous._kernAdvance = font.getKernAdvance(font.getGlyph(previous._charCode), glyph) * scale;
+        previous = element;
+      }
+      element._width = Math.round(roundTo(glyph._advanceWidth, font._unitsPerEm / size)) * scale; // in whole pixels
+      element._ascent = font.textTypoAscent(size);
+      element._descent = font.textTypoDescent(size);
+    }
   }
   /** Adds the event mirrors of an element and of the groups that contain it, the outermost group first. */
   private addMirrors(content: ContentElement, _elementBegin: int, _elementEnd: int): void {
@@ -227,12 +240,18 @@ export class LineCreationData {
 function endWord(atom: LineCluster | undefined): void {
   if (atom) atom._wBOnRight = true;
 }
+const isCombiningMark = (charCode: uint): boolean => charCode >= 0x300 && charCode <= 0x36f;
+/** Rounds a length to the nearest multiple of `step`. */
+function roundTo(length: number, step: number): number {
+  const rest = length % step;
+  return rest < step / 2 ? length - rest : length + step - rest;
+}
 const right = ({ _x, _width }: LineCluster): number => _x + _width;
 
 function measureGraphic(content: GraphicElement, format: ElementFormat): LineElement {
   const element = new LineElementGraphic(content, content.rawText.charCodeAt(0));
   element._width = content.elementWidth;
   element._ascent = content.elementHeight;
-  element._descent = FontManager.elementFormatDescent(format);
+  element._descent = format.__getInstance()?.textTypoDescent(Math.trunc(format.fontSize)) ?? 0;
   return element;
 }

@@ -8,7 +8,7 @@ import type { GraphicElement } from '../../../text/engine/GraphicElement';
 import type { TextElement } from '../../../text/engine/TextElement';
 import { TextRotation } from '../../../text/engine/TextRotation';
 import type { WebGLContext2D } from '../../renderer/WebGLContext2D';
-import { FontManager } from '../FontManager';
+import { drawLetter, predrawLetter } from '../glyphDrawing';
 
 // The next two functions format values for `dump`, which describes lines as XML.
 export const yesNo = (value: boolean): string => (value ? 'y' : 'n');
@@ -57,7 +57,7 @@ export class LineElementGlyph extends LineElement {
       fontName: fontDescription.fontName,
       isBold: yesNo(fontDescription.fontWeight === FontWeight.BOLD),
       isItalic: yesNo(fontDescription.fontPosture === FontPosture.ITALIC),
-      gid: FontManager.glyphIndex(this._elementFormat, this._charCode),
+      gid: this._elementFormat.__getInstance()?.getGlyph(this._charCode)._glyphIndex ?? 0,
       pointSize: fontSize,
       x,
       y,
@@ -67,10 +67,10 @@ export class LineElementGlyph extends LineElement {
     return `<glyph ${attributes(values)} />`;
   }
   override __predraw(matrix: Matrix): void {
-    FontManager.predrawElement(this._elementFormat, this._charCode, matrix);
+    predrawLetter(this._elementFormat, this._charCode, matrix);
   }
   override __draw(ctx: WebGLContext2D, x: number, matrix: Matrix): void {
-    FontManager.drawElement(ctx, this._elementFormat, this._charCode, x, 0, matrix);
+    drawLetter(ctx, this._elementFormat, this._charCode, x, 0, matrix);
   }
   static {
     define(this, 'flash.__native.text.engine::LineElementGlyph', { plain: true });
