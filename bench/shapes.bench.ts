@@ -83,15 +83,10 @@ function callsOf(shape: SWFShape): [name: 'beginFill' | 'moveTo' | 'lineTo' | 'c
 const calls = decoded.map(callsOf);
 const film = {} as SWF;
 const drawings = decoded.map(() => new Drawing());
-const exporter = new AS3GraphicsDataShapeExporter();
 
 bench(`draw ${SHAPES} decoded shapes into a command list`, {
   'edge paths and exporter'() {
-    decoded.forEach((shape, i) => {
-      exporter.init(film, drawings[i]!);
-      shape.exportShape(exporter);
-      exporter.free();
-    });
+    decoded.forEach((shape, i) => void shape.exportShape(new AS3GraphicsDataShapeExporter(film, drawings[i]!)));
   },
   'the calls alone'() {
     calls.forEach((list, i) => {

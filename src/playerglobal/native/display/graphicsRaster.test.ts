@@ -53,7 +53,6 @@ const shape = () =>
       to.lineTo(0, 0);
       to.endFill();
       to.endShape();
-      to.free();
     },
   }) as unknown as ShapeTag;
 const widthOf = (g: Graphics) => g.__getBounds(new Rectangle()).width;

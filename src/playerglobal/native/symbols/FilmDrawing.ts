@@ -4,8 +4,6 @@ import { AS3GraphicsDataShapeExporter } from '../format/swf/exporters/AS3Graphic
 import type { ShapeTag } from '../format/swf/tags/ITag';
 import { Drawing } from '../renderer/Drawing';
 
-const exporter = new AS3GraphicsDataShapeExporter();
-
 /** The drawing of a film's shape. Its bounds are known at once; the commands are parsed when they are first needed. */
 export class FilmDrawing extends Drawing {
   override readonly isShared = true;
@@ -24,9 +22,8 @@ export class FilmDrawing extends Drawing {
   override parse(): void {
     if (this.isParsed) return;
     this.isParsed = true;
-    exporter.init(this.tag.root, this);
     try {
-      this.tag.exportShape(exporter, this.ratio);
+      this.tag.exportShape(new AS3GraphicsDataShapeExporter(this.tag.root, this), this.ratio);
     } catch (e) {
       logFailure(e);
       this.clear(); // a damaged shape becomes an empty drawing, so that the rest of the film can be shown

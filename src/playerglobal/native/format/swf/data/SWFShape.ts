@@ -1,5 +1,4 @@
 import { define, type uint } from '../../../../../kernel/asc';
-import { DefaultShapeExporter } from '../exporters/DefaultShapeExporter';
 import type { BitmapStyle, GradientStyle, IShapeExporter } from '../exporters/IShapeExporter';
 import type { SWFData } from '../SWFData';
 import { listing } from '../text';
@@ -110,7 +109,7 @@ export class SWFShape {
     return max;
   }
 
-  exportShape(exporter: IShapeExporter = new DefaultShapeExporter()): void {
+  exportShape(exporter: IShapeExporter): void {
     const paths = new ShapePath(this.records, this.fillStyles, this.lineStyles);
     exporter.beginShape();
     paths.fillPaths.forEach((fillPath, i) => {

@@ -152,7 +152,6 @@ test('a morph shape made by code is written, read and drawn', () => {
     'lineTo 5 15',
     'endLines false',
     'endShape',
-    'free',
   ]);
   assert.equal(String(read.exportBounds(new Rectangle(), 0.5)), '(x=5, y=5, w=15, h=15)');
 });

@@ -1,20 +1,8 @@
 import { define, type uint } from '../../../../../kernel/asc';
-import type { Drawing } from '../../../renderer/Drawing';
-import type { SWF } from '../SWF';
 import { type BitmapStyle, type GradientStyle, IShapeExporter } from './IShapeExporter';
 
 /** An exporter that does nothing. Subclasses override the methods that they need. */
 export class DefaultShapeExporter implements IShapeExporter {
-  swf: SWF | null = null;
-  drawing: Drawing | null = null;
-
-  init(swf: SWF, drawing: Drawing): void {
-    this.swf = swf;
-    this.drawing = drawing;
-  }
-  free(): void {
-    this.swf = this.drawing = null;
-  }
   beginShape(): void {}
   endShape(): void {}
   beginFills(): void {}

@@ -1,7 +1,5 @@
 import { defineInterface, type uint } from '../../../../../kernel/asc';
 import type { Matrix } from '../../../../geom/Matrix';
-import type { Drawing } from '../../../renderer/Drawing';
-import type { SWF } from '../SWF';
 
 export type GradientStyle = [
   type: string, // "linear", "radial"
@@ -17,8 +15,6 @@ export type BitmapStyle = [bitmapId: uint, matrix?: Matrix | null, repeat?: bool
 
 /** Receives the drawing commands of a shape. */
 export interface IShapeExporter {
-  init(swf: SWF, drawing: Drawing): void;
-  free(): void;
   beginShape(): void;
   endShape(): void;
   beginFills(): void;

@@ -34,7 +34,7 @@ export const IDefinitionTag = defineInterface<IDefinitionTag>('flash.__native.fo
 export interface ShapeTag extends IDefinitionTag {
   /** Sets `rect` to the bounds in pixels and returns it. Doesn't need the drawing's records. */
   exportBounds(rect: Rectangle, ratio: number): Rectangle;
-  exportShape(exporter: IShapeExporter, ratio: number): void; // calls `exporter.free` at the end
+  exportShape(exporter: IShapeExporter, ratio: number): void;
 }
 
 /** A tag that defines a picture. */

@@ -79,16 +79,12 @@ export class TagDefineMorphShape extends TagWithLazyBody implements ShapeTag, ID
   __publishHead(_data: SWFData): void {}
 
   exportShape(exporter: IShapeExporter, ratio: number = 0): void {
-    try {
-      const [startEdges, endEdges] = this.getEdges();
-      const shape = new SWFShape();
-      shape.fillStyles = this._morphFillStyles.map((style) => style.getMorphedFillStyle(ratio));
-      shape.lineStyles = this._morphLineStyles.map((style) => style.getMorphedLineStyle(ratio));
-      shape.records = interpolateRecords(startEdges.records, endEdges.records, ratio);
-      shape.exportShape(exporter);
-    } finally {
-      exporter.free();
-    }
+    const [startEdges, endEdges] = this.getEdges();
+    const shape = new SWFShape();
+    shape.fillStyles = this._morphFillStyles.map((style) => style.getMorphedFillStyle(ratio));
+    shape.lineStyles = this._morphLineStyles.map((style) => style.getMorphedLineStyle(ratio));
+    shape.records = interpolateRecords(startEdges.records, endEdges.records, ratio);
+    shape.exportShape(exporter);
   }
   exportBounds(rect: Rectangle, ratio: number = 0): Rectangle {
     const { startBounds: a, endBounds: b } = this;

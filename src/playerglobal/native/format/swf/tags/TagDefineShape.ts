@@ -44,11 +44,7 @@ export class TagDefineShape extends TagWithLazyBody implements ShapeTag, IDefini
     return this.shapes;
   }
   exportShape(exporter: IShapeExporter, _ratio: number = 0): void {
-    try {
-      this.__getShapes().exportShape(exporter);
-    } finally {
-      exporter.free();
-    }
+    this.__getShapes().exportShape(exporter);
   }
   exportBounds(rect: Rectangle, _ratio: number = 0): Rectangle {
     return rect.__copyFrom(this.shapeBounds);

@@ -50,7 +50,7 @@ test('a shape is decoded once, when it is first drawn', () => {
   const second = recorder();
   read.exportShape(second.exporter);
   assert.deepEqual(second.calls, first.calls);
-  assert.equal(first.calls.at(-1), 'free');
+  assert.equal(first.calls.at(-1), 'endShape');
   assert.equal(read.shapes, decoded);
   assert.equal(
     read.toString().split('\n')[0],
@@ -72,11 +72,11 @@ test('a damaged shape causes an error only when it is drawn, and does not affect
     const { exporter, calls } = recorder();
     const read = reread(tag, damage);
     assert.throws(() => read.exportShape(exporter), error);
-    assert.deepEqual(calls, ['free']);
+    assert.deepEqual(calls, []);
   }
   const { exporter, calls } = recorder();
   reread(tag).exportShape(exporter);
-  assert.equal(calls.length, 11);
+  assert.equal(calls.length, 10);
 });
 
 test('a shape is converted to the commands of a drawing', () => {
@@ -103,10 +103,7 @@ test('a shape is converted to the commands of a drawing', () => {
     lineStyles: [line({ width: 20, color: 0xff0000ff })],
   });
   const drawing = new Drawing();
-  const exporter = new AS3GraphicsDataShapeExporter();
-  exporter.init(film, drawing);
-  tag.exportShape(exporter);
-  exporter.moveTo(5, 5); // has no effect, because the export has ended
+  tag.exportShape(new AS3GraphicsDataShapeExporter(film, drawing));
   hooks.pictureOf = neutral;
 
   const names = Object.keys(Opcode);
