@@ -19,7 +19,7 @@ test('in a browser without audio, sounds load and complete at once', async () =>
   assert.deepEqual([events, SoundMixer.__channels.size], [['complete', 'soundComplete'], 0]);
 });
 
-test('the bytes that films store before MP3 data are removed for strict decoders', () => {
+test('the bytes that films store before MP3 data are removed before it is decoded', () => {
   const frame = [0xff, 0xfb, 0x70, 0xc4];
   for (const [file, given] of [
     [[0x12, 0x03, ...frame], frame],

@@ -12,7 +12,7 @@ import {
 import { Event } from '../events/Event';
 import { EventDispatcher } from '../events/EventDispatcher';
 import { IOErrorEvent, ProgressEvent, SecurityErrorEvent } from '../events/statusEvents';
-import { Decoder, decoder, getAudioContext } from '../native/sound/audioContext';
+import { decoder, getAudioContext } from '../native/sound/audioContext';
 import { lengthOf } from '../native/sound/soundPart';
 import { URLRequest } from '../net/URLRequest';
 import { URLStream } from '../net/URLStream';
@@ -155,12 +155,11 @@ export class Sound extends EventDispatcher {
     };
   }
   /**
-   * Returns a copy of the data, because `decodeAudioData` detaches its buffer. If the decoder doesn't accept the bytes
-   * that films store before MP3 data, the copy lacks them.
+   * Returns a copy of the data, because `decodeAudioData` detaches its buffer. The copy lacks the bytes that films store
+   * before MP3 data, because some browsers don't accept them.
    */
   static __getMP3ArrayBuffer(data: Uint8Array): ArrayBuffer {
-    const isCut = decoder.level !== Decoder.TOLERANT && beginsFrame(data, FILM_BYTES);
-    return data.slice(isCut ? FILM_BYTES : 0).buffer as ArrayBuffer;
+    return data.slice(beginsFrame(data, FILM_BYTES) ? FILM_BYTES : 0).buffer as ArrayBuffer;
   }
   __complete(buffer: AudioBuffer | null): void {
     this.__fromAudioBuffer(buffer);
@@ -168,8 +167,7 @@ export class Sound extends EventDispatcher {
   }
   /** Called when the browser can't decode the data. */
   __refuse(): void {
-    getAudioContext();
-    if (decoder.level <= Decoder.PICKY) {
+    if (!getAudioContext() || decoder.isPicky) {
       logError('Sound cannot be decoded by current browser');
       this.__complete(null);
       return;
@@ -215,7 +213,7 @@ export class Sound extends EventDispatcher {
     shape: Shaping | null = null,
   ): SoundChannel {
     getAudioContext();
-    if (!this.__isValid && decoder.level !== Decoder.PICKY) throw new ArgumentError('Invalid sound.', 2068);
+    if (!this.__isValid && !decoder.isPicky) throw new ArgumentError('Invalid sound.', 2068);
     const channel = new SoundChannel().__init(startTime / 1000, duration / 1000, loops, shape);
     if (transform) channel.__setTransform(transform);
     if (!this._buffer && !this.__isLoading() && this._stream?.url) this.load(this._stream);

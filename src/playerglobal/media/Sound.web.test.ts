@@ -216,7 +216,7 @@ test('if one of several loads fails, waiting channels play the sound of the othe
     [new URLRequest('/nothing'), () => {}, (sound) => sound.load(here)],
   ] as [URLRequest | null, (sound: Sound) => void, ((sound: Sound) => void)?][])
     for (const isPicky of onError ? [false] : [false, true]) {
-      decoder.level = isPicky ? 1 : 3; // 1, as on Apple's systems: undecodable sounds are played as silence
+      decoder.isPicky = isPicky; // true on Apple's systems: undecodable sounds are played as silence
       const sound = new Sound(address);
       const heard: SoundChannel[] = [];
       sound.addEventListener('ioError', () => {
@@ -231,7 +231,7 @@ test('if one of several loads fails, waiting channels play the sound of the othe
         isPicky ? [true] : [true, true],
       );
     }
-  decoder.level = 3;
+  decoder.isPicky = false;
   SoundMixer.stopAll();
 });
 

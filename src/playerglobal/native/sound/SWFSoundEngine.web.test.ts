@@ -8,7 +8,6 @@ import { SoundMixer } from '../../media/SoundMixer';
 import { ByteArray } from '../../utils/ByteArray';
 import { SWFSoundEnvelope, SWFSoundInfo } from '../format/swf/data/SWFSoundInfo';
 import { TagDefineSound } from '../format/swf/tags/TagDefineSound';
-import { decoder } from './audioContext';
 import { soundFiles, soundOf } from './filmSounds';
 import { SWFSoundEngine } from './SWFSoundEngine';
 
@@ -162,16 +161,13 @@ test('short MP3 sounds are played and repeated without the silence that encoders
   header.set([...text.encode('Info'), 0, 0, 0, 1, 0, 0, 0, 3, ...text.encode('LAME')], 13);
   header[46] = 576 >> 4;
   const secondHalf = { loopCount: 4, hasInPoint: true, inPoint: 221 };
-  for (const [delay, frames, decoderLevel, given] of [
-    [1105, [...click], 3, { loopCount: 2 }],
-    [1105, [...click], 3, secondHalf],
-    [1681, [...header, ...click], 3, { loopCount: 2 }],
-    // at this level, the browser gets the data without the film's first two bytes. Then it removes the silence itself
-    [1681, [...header, ...click], 2, { loopCount: 2 }],
+  for (const [delay, frames, given] of [
+    [1105, [...click], { loopCount: 2 }],
+    [1105, [...click], secondHalf],
+    [1681, [...header, ...click], { loopCount: 2 }], // the browser removes the silence itself
   ] as const) {
     const tag = tagOf(new Uint8Array([delay & 255, delay >> 8, ...frames]), samples);
     const heard = await hear(async () => {
-      decoder.level = decoderLevel;
       await decoded(tag);
       engine.process(tag, info({ hasLoops: true, ...given }));
     });

@@ -1,5 +1,5 @@
 // The page's audio context, which plays and decodes all sounds.
-import { type int, logError } from '../../../kernel/asc';
+import { logError } from '../../../kernel/asc';
 import { SoundMixer } from '../../media/SoundMixer';
 import { Capabilities } from '../../system/Capabilities';
 import { hooks } from '../hooks';
@@ -13,17 +13,11 @@ interface HostAudio {
 /** Input events after which browsers allow a page to play sound. */
 const GESTURES = ['click', 'touchstart', 'touchend'];
 
-/** Levels of support for MP3 data in the browser. */
-export const Decoder = {
-  NONE: 0,
-  /** The browser fails to decode some valid files. They are played as silence instead of causing an error. */
-  PICKY: 1,
-  /** The browser decodes all valid files, but only without the extra bytes that films store in front of them. */
-  STRICT: 2,
-  TOLERANT: 3,
-} as const;
-/** `level`: one of `Decoder`. It is NONE until there is an audio context. */
-export const decoder: { level: int } = { level: Decoder.NONE };
+/**
+ * `isPicky`: true if the browser fails to decode some valid files. They are played as silence instead of causing an
+ * error.
+ */
+export const decoder = { isPicky: false };
 
 /** Returns the audio context, which is created on first use. Returns null if the browser can't play sound. */
 export function getAudioContext(): BaseAudioContext | null {
@@ -32,10 +26,9 @@ export function getAudioContext(): BaseAudioContext | null {
   return WebAudioNodes.__ctx;
 }
 export function useAudioContext(ctx: BaseAudioContext): void {
-  const { iOS, macOS, browser } = Capabilities.CONSTS;
-  if (iOS || macOS) logError('Not all sounds can be played on this device.');
-  if (iOS || macOS) decoder.level = Decoder.PICKY;
-  else decoder.level = browser === 'Chrome' || browser === 'Opera' ? Decoder.TOLERANT : Decoder.STRICT;
+  const { iOS, macOS } = Capabilities.CONSTS;
+  decoder.isPicky = iOS || macOS;
+  if (decoder.isPicky) logError('Not all sounds can be played on this device.');
   SoundMixer.__connect(ctx);
   ctx.onstatechange = resumeSoon;
   resumeSoon();
