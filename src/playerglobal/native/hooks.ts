@@ -6,7 +6,6 @@ import type { InteractiveObject } from '../display/InteractiveObject';
 import type { LoaderInfo } from '../display/LoaderInfo';
 import type { Stage } from '../display/Stage';
 import type { Event } from '../events/Event';
-import type { EventDispatcher } from '../events/EventDispatcher';
 import type { BitmapStore } from './bitmap/BitmapStore';
 import type { AMF } from './format/amf/AMF';
 import type { IDefinitionBitsTag } from './format/swf/tags/ITag';
@@ -108,11 +107,14 @@ export interface Statistics extends Overlay {
   frame(entered: int, enterTime: number, prepareTime: number, renderTime: number): void;
 }
 /** The page's hidden input element, which opens the phone's keyboard when it gets the focus. */
-export interface NativeKeyboard extends EventDispatcher {
+export interface NativeKeyboard {
   show(): void;
   hide(): void;
   isFocused(): boolean;
   __updateTransform(): void; // moves the input element over the text field that has the focus
+  // The stage sets these functions, which are called when a key is pressed and when text was typed.
+  onKey: (page: KeyboardEvent) => void;
+  onText: (text: string, page: globalThis.Event) => void;
 }
 
 function notLoaded(): never {

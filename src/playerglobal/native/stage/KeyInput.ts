@@ -53,8 +53,10 @@ export class KeyInput {
     document.addEventListener('keydown', (e) => this.onKeyCommandEvent(e));
     document.body.addEventListener('paste', (e) => this.onPaste(e)); // after the kernel has stored the text
     window.addEventListener('mousedown', (e) => this.onWindowMouseDown(e));
-    for (const type of ['keydown', 'textinput'])
-      hooks.keyboard?.addEventListener(type, (e) => this.onNativeKeyboardEvent(e));
+    if (hooks.keyboard) {
+      hooks.keyboard.onKey = (e) => this.onNativeKey(e);
+      hooks.keyboard.onText = (text, e) => this.onNativeText(text, e);
+    }
   }
   /** True if the stage reacts to keys: while it reacts to the mouse, or if the last click was on the stage. */
   private get isActive(): boolean {
@@ -78,7 +80,7 @@ export class KeyInput {
   private onKeyEvent(page: PageKeyEvent): void {
     if (!this.isActive) return;
     const isDown = page.type === 'keydown';
-    // while the page's hidden input element has the focus, its keys arrive through `onNativeKeyboardEvent` instead
+    // while the page's hidden input element has the focus, its keys arrive through `onNativeKey` instead
     if (isDown && hooks.keyboard?.isFocused()) return;
     const event = fill(isDown ? KeyboardEvent.KEY_DOWN : KeyboardEvent.KEY_UP, page);
     if (debugFlags.renderDebug) {
@@ -106,20 +108,21 @@ export class KeyInput {
     event._base = page;
     this.target.__dispatchInteractive(event);
   }
-  /** Handles the keys and the text that are typed into the page's hidden input element. */
-  private onNativeKeyboardEvent(native: Event & { readonly text?: string }): void {
+  /** Handles a key that is pressed in the page's hidden input element. */
+  private onNativeKey(page: PageKeyEvent): void {
     if (!this.isActive) return;
-    if (native.type === 'keydown') {
-      const event = fill(KeyboardEvent.KEY_DOWN, native._base as PageKeyEvent);
-      this.target.__dispatchInteractive(event);
-      KeyboardEvent.__pool.release(event);
-    } else {
-      const event = TextEvent.__pool.get().__init(TextEvent.TEXT_INPUT);
-      event.text = native.text ?? '';
-      event._base = native._base;
-      this.target.__dispatchInteractive(event);
-      TextEvent.__pool.release(event);
-    }
+    const event = fill(KeyboardEvent.KEY_DOWN, page);
+    this.target.__dispatchInteractive(event);
+    KeyboardEvent.__pool.release(event);
+  }
+  /** Handles text that was typed into the page's hidden input element. */
+  private onNativeText(text: string, page: globalThis.Event): void {
+    if (!this.isActive) return;
+    const event = TextEvent.__pool.get().__init(TextEvent.TEXT_INPUT);
+    event.text = text;
+    event._base = page;
+    this.target.__dispatchInteractive(event);
+    TextEvent.__pool.release(event);
   }
   /** Returns true if the player is typing into a text field of the stage or an input element of the page. */
   private isTyping(): boolean {

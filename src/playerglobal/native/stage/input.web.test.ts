@@ -4,14 +4,13 @@ import { cdp, setVisible } from '../../../../tools/testing/driver';
 import { box, pageFrames, showStage, stageFrames } from '../../../../tools/testing/stage';
 import { clock } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';
-import { Event } from '../../events/Event';
-import { EventDispatcher } from '../../events/EventDispatcher';
+import type { Event } from '../../events/Event';
 import { FocusEvent, KeyboardEvent, MouseEvent, TextEvent, TouchEvent } from '../../events/inputEvents';
 import { Multitouch } from '../../ui/Multitouch';
 import { hooks, type NativeKeyboard } from '../hooks';
 import { debugFlags } from '../now';
 
-class FakePhoneKeyboard extends EventDispatcher implements NativeKeyboard {
+class FakePhoneKeyboard implements NativeKeyboard {
   /** False on a computer, where `show` has no effect and keys arrive through events of the page. */
   isThere = false;
   isOpen = false;
@@ -25,6 +24,8 @@ class FakePhoneKeyboard extends EventDispatcher implements NativeKeyboard {
     return this.isOpen;
   }
   __updateTransform(): void {}
+  declare onKey: NativeKeyboard['onKey'];
+  declare onText: NativeKeyboard['onText'];
 }
 const phone = new FakePhoneKeyboard();
 hooks.keyboard = phone;
@@ -399,10 +400,8 @@ test('the phone keyboard opens for an object that needs it, and sends it keys an
   await stageFrames(1);
   assert.equal(phone.isOpen, true);
   taken();
-  const key = new Event('keydown');
-  key._base = new globalThis.KeyboardEvent('keydown', { key: 'q', keyCode: 81 });
-  phone.dispatchEvent(key);
-  phone.dispatchEvent(new TextEvent('textinput', false, false, 'Ж'));
+  phone.onKey(new globalThis.KeyboardEvent('keydown', { key: 'q', keyCode: 81 }));
+  phone.onText('Ж', new globalThis.Event('input'));
   assert.deepEqual([taken(), texts], [['keyDown b'], ['Ж']]);
   stage.focus = null;
   await stageFrames(1);

@@ -1,37 +1,26 @@
 import { define } from '../../../kernel/asc';
-import { Event as ASEvent } from '../../events/Event';
-import { EventDispatcher } from '../../events/EventDispatcher';
-import { eventClass } from '../../events/eventClass';
 import { Rectangle } from '../../geom/Rectangle';
 import { Capabilities } from '../../system/Capabilities';
 import { TextField } from '../../text/TextField';
 import { hooks } from '../hooks';
 import { current } from '../now';
 import { NativeInput } from '../overlays/NativeInput';
-import { text } from '../utils/values';
-
-export const NativeKeyboardEvent = eventClass('flash.__native.text::NativeKeyboardEvent', ASEvent, {
-  constants: { KEY_DOWN: 'keydown', TEXT_INPUT: 'textinput' },
-  parameters: [{ text: text('') }],
-});
 
 const ENTER = 13;
 const corner = new Rectangle();
 
 /**
- * An invisible input element of the page. Giving it the focus opens the phone's keyboard. Its keys and text are
- * dispatched as events, which the stage passes to the object that has its focus.
+ * An invisible input element of the page. Giving it the focus opens the phone's keyboard. The stage passes its keys and
+ * text to the object that has the stage's focus.
  */
-export class NativeKeyboard extends EventDispatcher {
-  static _instance: NativeKeyboard | null = null;
+export class NativeKeyboard {
+  // set by the stage
+  onKey = (_page: KeyboardEvent): void => {};
+  onText = (_text: string, _page: Event): void => {};
   /** The input element. It is created on first use, because most players never type. */
   private _nativeInput: NativeInput | null = null;
   /** The field that shows the word which an input method is composing. Null: no word is being composed. */
   private composedIn: TextField | null = null;
-  static getInstance(): NativeKeyboard {
-    NativeKeyboard._instance ??= new NativeKeyboard();
-    return NativeKeyboard._instance;
-  }
 
   /**
    * Opens the phone's keyboard by giving the focus to the input element. If the element has the focus already, it loses
@@ -81,11 +70,11 @@ export class NativeKeyboard extends EventDispatcher {
   __onNativeKeyboard(page: KeyboardEvent): void {
     if (page.type !== 'keydown') return;
     if (page.keyCode === ENTER) page.preventDefault(); // otherwise the Enter key would also arrive as text
-    this.send(NativeKeyboardEvent.KEY_DOWN, page, '');
+    this.onKey(page);
   }
   /**
    * Called when the text of the input element changes. A word that an input method is composing is only shown in the
-   * field. Complete text is dispatched as an event.
+   * field. Complete text is passed to the stage.
    */
   __onNativeChange(page: Event, input: NativeInput): void {
     const text = input.getText();
@@ -100,16 +89,11 @@ export class NativeKeyboard extends EventDispatcher {
     // true for a word that was composed in another field: that field has accepted it when it lost the focus
     const isAccepted = this.composedIn && this.composedIn !== field;
     this.composedIn = null;
-    if (text && !isAccepted) this.send(NativeKeyboardEvent.TEXT_INPUT, page, text);
+    if (text && !isAccepted) this.onText(text, page);
     else if (fieldInput?.composed) fieldInput.compose(''); // the player has discarded the word
   }
-  private send(type: string, page: Event, text: string): void {
-    const event = new NativeKeyboardEvent(type, false, false, text);
-    event._base = page;
-    this.dispatchEvent(event);
-  }
   static {
-    define(this, 'flash.__native.text::NativeKeyboard');
-    hooks.keyboard = NativeKeyboard.getInstance();
+    define(this, 'flash.__native.text::NativeKeyboard', { plain: true });
+    hooks.keyboard = new NativeKeyboard();
   }
 }
