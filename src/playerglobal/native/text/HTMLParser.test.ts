@@ -3,7 +3,6 @@ import { test } from 'node:test';
 import { StyleSheet } from '../../text/StyleSheet';
 import { TextFormat } from '../../text/TextFormat';
 import { HTMLParser } from './HTMLParser';
-import type { TextRange } from './TextRange';
 
 const base = new TextFormat('Base', 10, 0x111111);
 interface Options {
@@ -16,8 +15,8 @@ interface Options {
 function read(html: string, { css = '', multiline = true, condenseWhite = false, applyColors = true }: Options = {}) {
   const styles = new StyleSheet();
   styles.parseCSS(css);
-  const ranges: TextRange[] = [];
-  const text = HTMLParser.parse(html, css ? styles : null, base, ranges, multiline, condenseWhite, applyColors);
+  const options = { styleSheet: css ? styles : null, multiline, condenseWhite, applyColors };
+  const { text, ranges } = HTMLParser.parse(html, base, options);
   const parts = ranges.map(({ _format, _start, _end }) => {
     const says = TextFormat._FIELDS.filter((field) => _format[field] !== base[field]);
     const changes = says.map((field) => `${field.slice(1)}=${_format[field.slice(1) as 'font']}`);

@@ -92,35 +92,26 @@ export class HTMLParser {
   private isAfterBreak = false;
   /** The open elements, innermost last. */
   private readonly open: { readonly name: string; readonly format: TextFormat }[] = [];
+  private readonly ranges: TextRange[] = [];
   private constructor(
     private readonly base: TextFormat,
-    private readonly ranges: TextRange[],
     private readonly options: Options,
   ) {}
 
-  /** Returns the plain text and writes its formats to `ranges`. */
-  static parse(
-    html: string,
-    styleSheet: StyleSheet | null,
-    baseFormat: TextFormat,
-    ranges: TextRange[],
-    multiline: boolean,
-    condenseWhite: boolean,
-    applyColors: boolean,
-  ): string {
-    ranges.length = 0;
-    const options = { styleSheet, multiline, condenseWhite, applyColors };
-    return new HTMLParser(baseFormat, ranges, options).read(html);
+  /** Returns the plain text and the formats of its parts. `base`: the format of text outside of tags. */
+  static parse(html: string, base: TextFormat, options: Options): { text: string; ranges: TextRange[] } {
+    return new HTMLParser(base, options).read(html);
   }
-  private read(html: string): string {
+  private read(html: string): { text: string; ranges: TextRange[] } {
     // `split` returns text at even indexes, and tags or line breaks at odd ones
     html.split(TAG_OR_BREAK).forEach((piece, i) => {
       if (i % 2 === 0) this.addText(decode(piece), this.format);
       else if (piece !== '\r' && piece !== '\n') this.readTag(piece);
       else if (!this.options.condenseWhite) this.addLine();
     });
-    if (!this.ranges.length) this.ranges.push(new TextRange(this.base.__clone(), 0, 0));
-    return this.text;
+    const { text, ranges } = this;
+    if (!ranges.length) ranges.push(new TextRange(this.base.__clone(), 0, 0));
+    return { text, ranges };
   }
   /** The format of text at the current position. */
   private get format(): TextFormat {

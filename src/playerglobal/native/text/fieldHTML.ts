@@ -3,7 +3,6 @@
 import { Font } from '../../text/Font';
 import { HTMLParser } from './HTMLParser';
 import type { TextContent } from './TextContent';
-import type { TextRange } from './TextRange';
 
 const END_OF_PARAGRAPH = /<\/p>$/i;
 const ESCAPES: Readonly<Record<string, string>> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '\u00a0': '&nbsp;' };
@@ -36,14 +35,14 @@ export function setHTML(content: TextContent, html: string): void {
 /** Sets the field's text and formats from HTML. If `applyColors` is false, `color` attributes are ignored. */
 export function parseHTML(content: TextContent, source: string, applyColors: boolean): void {
   const { defaultTextFormat: plain, styleSheet, multiline, condenseWhite, embedFonts } = content;
-  const runs: TextRange[] = [];
-  const text = HTMLParser.parse(source, styleSheet, plain, runs, multiline, condenseWhite, applyColors);
+  const options = { styleSheet, multiline, condenseWhite, applyColors };
+  const { text, ranges } = HTMLParser.parse(source, plain, options);
   const own = plain._font instanceof Font ? plain._font : null;
-  for (const { _format } of runs) {
+  for (const { _format } of ranges) {
     if (own && typeof _format._font === 'string')
       _format._font = Font.__findEmbeddedFont(_format._font, own._fontId, own._fontHash) ?? _format._font;
     _format.__validate().__setEmbedFonts(embedFonts).__forgetFont();
   }
   // if the source is empty, text that is added later gets the default format
-  content.replace(text.replace(/[\r\n]+$/, ''), source ? runs : [], source || null);
+  content.replace(text.replace(/[\r\n]+$/, ''), source ? ranges : [], source || null);
 }
