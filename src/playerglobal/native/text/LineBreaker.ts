@@ -5,6 +5,7 @@ import type { TextContent } from './TextContent';
 import type { TextLayout } from './TextLayout';
 import { TextLine } from './TextLine';
 import { TextRange } from './TextRange';
+import { runsOf } from './textRuns';
 
 /** Pixels between each edge of a field and its text. */
 export const GUTTER = 2;
@@ -20,22 +21,6 @@ const CARRIAGE_RETURN = 13;
 const isLineBreak = (code: int): boolean => code === LINE_FEED || code === CARRIAGE_RETURN;
 const isSpace = (code: int): boolean => code === SPACE || code === TAB;
 const isInWord = (code: int): boolean => !isSpace(code);
-
-/** Divides the text into runs of one format: the field's custom ranges, and its default format between them. */
-function runsOf({ text, customRanges, defaultTextFormat: plain }: TextContent): TextRange[] {
-  const runs: TextRange[] = [];
-  let covered = 0;
-  for (const { _format, _start, _end } of customRanges) {
-    const start = Math.max(_start, covered);
-    const end = _end < 0 ? text.length : Math.min(_end, text.length);
-    if (end <= start) continue;
-    if (start > covered) runs.push(new TextRange(plain, covered, start));
-    runs.push(new TextRange(_format, start, end));
-    covered = end;
-  }
-  if (covered < text.length || !runs.length) runs.push(new TextRange(plain, covered, text.length));
-  return runs;
-}
 
 /** Breaks the text of a field into lines. Each call of `measure` makes a new breaker, which reuses the line objects. */
 export class LineBreaker {

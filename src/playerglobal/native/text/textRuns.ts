@@ -5,34 +5,38 @@ import { TextFormat } from '../../text/TextFormat';
 import type { TextContent } from './TextContent';
 import { TextRange } from './TextRange';
 
-const startOf = ({ _start }: TextRange): int => Math.max(_start, 0);
 const endOf = ({ _end }: TextRange, text: string): int => (_end < 0 ? text.length : _end);
 
+/** Divides the text into runs of one format: the field's custom ranges, and its default format between them. */
+export function runsOf({ text, customRanges, defaultTextFormat: plain }: TextContent): TextRange[] {
+  const runs: TextRange[] = [];
+  let covered = 0;
+  for (const { _format, _start, _end } of customRanges) {
+    const start = Math.max(_start, covered);
+    const end = _end < 0 ? text.length : Math.min(_end, text.length);
+    if (end <= start) continue;
+    if (start > covered) runs.push(new TextRange(plain, covered, start));
+    runs.push(new TextRange(_format, start, end));
+    covered = end;
+  }
+  if (covered < text.length || !runs.length) runs.push(new TextRange(plain, covered, text.length));
+  return runs;
+}
 /**
  * Returns a format with the properties that all characters from `begin` up to `end` have in common. The other
  * properties are null.
  */
 export function getCommonFormat(content: TextContent, begin: int, end: int): TextFormat {
-  const { text, defaultTextFormat: plain, customRanges } = content;
+  const { text, defaultTextFormat } = content;
   if (!text) return new TextFormat();
   const last = end < 0 ? text.length : Math.min(end, text.length);
-  const formats: TextFormat[] = [];
-  let at = begin;
-  for (const run of customRanges) {
-    const start = startOf(run);
-    const stop = endOf(run, text);
-    if (start >= last || stop <= begin) continue;
-    if (start > at) formats.push(plain);
-    formats.push(run._format);
-    at = stop;
-  }
-  if (at < last || !formats.length) formats.push(plain);
-  const common = formats[0]!.__clone();
-  for (const format of formats) TextFormat.__intersect(common, format);
+  const runs = runsOf(content).filter(({ _start, _end }) => _start < last && _end > begin);
+  const common = (runs[0]?._format ?? defaultTextFormat).__clone();
+  for (const { _format } of runs) TextFormat.__intersect(common, _format);
   return common;
 }
 export function getFormatOfChar({ text, customRanges, defaultTextFormat }: TextContent, index: int): TextFormat {
-  const run = customRanges.find((r) => index >= startOf(r) && index < endOf(r, text));
+  const run = customRanges.find((r) => index >= r._start && index < endOf(r, text));
   return run?._format ?? defaultTextFormat;
 }
 
@@ -53,7 +57,7 @@ export function applyFormat(content: TextContent, format: TextFormat, begin: int
   };
   let at = begin;
   for (const run of content.customRanges) {
-    const start = startOf(run);
+    const { _start: start } = run;
     const stop = endOf(run, text);
     add(plain, at, Math.min(start, last), format);
     if (stop <= begin || start >= last) runs.push(run);
