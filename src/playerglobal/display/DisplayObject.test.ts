@@ -132,8 +132,7 @@ test('width and height scale the object, and a mirrored object stays mirrored', 
   assert.equal(line.scaleY, 1);
 
   const placed = shape();
-  placed.transform._matrix.__setTo(1, 0, 0, -1, 0, 0);
-  placed.transform.__forgetScale(true);
+  placed.transform.__place(new Matrix(1, 0, 0, -1));
   assert.equal(placed.scaleY, 1, 'scaleY stays positive if a timeline has mirrored the object');
   placed.scaleY = 2;
   assert.deepEqual([placed.scaleY, matrixOf(placed)], [2, [1, 0, 0, -2, 0, 0]]);
@@ -341,8 +340,8 @@ test('the broadcast list is searched without dereferencing weak references, and 
 });
 
 test('points and bounds are converted between the coordinates of objects, stage and canvas', () => {
-  stage.transform._matrix.__setTo(2, 0, 0, 2, 10, 0); // a stage pixel is two canvas pixels wide
-  stage.__transform__invert._matrix.__setTo(0.5, 0, 0, 0.5, -5, 0);
+  stage.transform.__place(new Matrix(2, 0, 0, 2, 10)); // a stage pixel is two canvas pixels wide
+  stage.__transform__invert.__place(new Matrix(0.5, 0, 0, 0.5, -5));
   stage.__setDirty(Dirty.MATRIX);
   const outer = new Sprite();
   const inner = new Sprite();

@@ -6,6 +6,7 @@ import { ASError, clock, scheduler } from '../../kernel/asc';
 import { Event } from '../events/Event';
 import { FocusEvent, MouseEvent } from '../events/inputEvents';
 import { FullScreenEvent, UncaughtErrorEvent } from '../events/statusEvents';
+import { Matrix } from '../geom/Matrix';
 import { handleError } from '../native/stage/errors';
 import { Capabilities } from '../system/Capabilities';
 import { Sprite } from './Sprite';
@@ -141,7 +142,7 @@ test('scaleMode and align accept only known values, and "noScale" becomes "autoS
   stage.align = 'middle';
   assert.equal(stage.align, '');
   stage.scaleMode = 'exactFit';
-  stage.__internal.transform._matrix.__setTo(0.8, 0, 0, 0.9, 0, 0);
+  stage.__internal.transform.__place(new Matrix(0.8, 0, 0, 0.9));
   assert.ok(Math.abs(Capabilities.pixelAspectRatio - 0.85) < 1e-9);
   stage.scaleMode = 'showAll';
 });

@@ -17,6 +17,15 @@ const lineIndex = (value: uint): uint => {
   return index > 3 ? 0 : index;
 };
 
+/** A matrix that may only be read. */
+export type ReadonlyMatrix = Readonly<
+  Pick<
+    Matrix,
+    | ('a' | 'b' | 'c' | 'd' | 'tx' | 'ty' | 'clone' | '__equals' | '__isSingular' | '__hasSkew')
+    | ('__transformPointInPlace' | '__transformRectangleInPlace')
+  >
+>;
+
 /** Transforms points: x' = a·x + c·y + tx, y' = b·x + d·y + ty. */
 export class Matrix {
   static readonly __pool = new ObjectPool(() => new Matrix());
@@ -143,7 +152,7 @@ export class Matrix {
   }
 
   /** If `withTranslation` is false, `tx` and `ty` become 0. */
-  __copyFrom(m: Matrix, withTranslation = true): this {
+  __copyFrom(m: ReadonlyMatrix, withTranslation = true): this {
     this.a = m.a;
     this.b = m.b;
     this.c = m.c;
@@ -193,7 +202,7 @@ export class Matrix {
     return (1 / determinant) * (this.a * (y - this.ty) + this.b * (this.tx - x));
   }
   /** Changes this matrix so that it applies its previous transform first, then `m`. */
-  __concat(m: Matrix): this {
+  __concat(m: ReadonlyMatrix): this {
     const { a, b, c, d, tx, ty } = this;
     return this.__setTo(
       a * m.a + b * m.c,
@@ -248,7 +257,7 @@ export class Matrix {
     return this;
   }
   /** Returns true if the matrices are equal. Translations may differ by less than 1/20 of a pixel (a twip). */
-  __equals(m: Matrix, withTranslation = true): boolean {
+  __equals(m: ReadonlyMatrix, withTranslation = true): boolean {
     if (m === this) return true;
     if (m.a !== this.a || m.b !== this.b || m.c !== this.c || m.d !== this.d) return false;
     return !withTranslation || (cutToTwips(m.tx) === cutToTwips(this.tx) && cutToTwips(m.ty) === cutToTwips(this.ty));

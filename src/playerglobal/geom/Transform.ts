@@ -6,7 +6,7 @@ import { Edited, noteEdit } from '../native/display/edits';
 import { ErrorManager } from '../native/errors/ErrorManager';
 import { finite } from '../native/utils/finite';
 import { ColorTransform } from './ColorTransform';
-import { Matrix } from './Matrix';
+import { Matrix, type ReadonlyMatrix } from './Matrix';
 import { Matrix3D } from './Matrix3D';
 import { PerspectiveProjection } from './PerspectiveProjection';
 import { Rectangle } from './Rectangle';
@@ -33,7 +33,9 @@ interface Properties3D {
 /** The position, scale, rotation and colours of a display object. */
 export class Transform {
   private readonly object: DisplayObject['__internal'];
-  readonly _matrix = new Matrix();
+  private readonly own = new Matrix();
+  /** The same matrix as `own`, which only this class changes: others call `__moveTo` or `__place`. */
+  readonly _matrix: ReadonlyMatrix = this.own;
   // Scale and rotation are kept beside the matrix, because a matrix with a scale of 0 doesn't contain them.
   /** True after the whole matrix was set. Scale and rotation are out of date until `decompose` computes them. */
   private isMatrixNew = false;
@@ -70,7 +72,7 @@ export class Transform {
 
   get matrix(): Matrix | null {
     this.object.__settle();
-    return this._nullMatrix ? null : this._matrix.clone();
+    return this._nullMatrix ? null : this.own.clone();
   }
   set matrix(value: Matrix | null) {
     const m = strict(value, Matrix);
@@ -78,23 +80,31 @@ export class Transform {
       this._nullMatrix = true;
       return;
     }
-    this._matrix.__copyFrom(m).__validate();
-    this.__forgetScale(false);
+    this.own.__copyFrom(m).__validate();
+    this.forgetScale(false);
     this.object.__matrixIsSet();
     this.noteMove();
     this._nullMatrix = false;
   }
   __setX(value: number): void {
-    const x = cutToTwips(value);
-    if (this._matrix.tx === x) return;
-    this._matrix.tx = x;
-    this.noteMove();
+    this.__moveTo(cutToTwips(value), this.own.ty);
   }
   __setY(value: number): void {
-    const y = cutToTwips(value);
-    if (this._matrix.ty === y) return;
-    this._matrix.ty = y;
+    this.__moveTo(this.own.tx, cutToTwips(value));
+  }
+  /** Does the same as setting `x` and `y`, but keeps fractions of a twip. */
+  __moveTo(x: number, y: number): void {
+    const { own } = this;
+    if (own.tx === x && own.ty === y) return;
+    own.tx = x;
+    own.ty = y;
     this.noteMove();
+  }
+  /** Sets the matrix for a timeline or the stage: the change doesn't count as one by game code. */
+  __place(m: ReadonlyMatrix): void {
+    if (!this.own.__equals(m, false)) this.forgetScale(true);
+    this.own.__copyFrom(m);
+    this.object.__moved();
   }
   __getScaleX(): number {
     if (this.isMatrixNew) this.decompose();
@@ -104,8 +114,8 @@ export class Transform {
     const scale = finite(value);
     if (scale === this.__getScaleX()) return;
     this.scaleX = scale;
-    this._matrix.a = this.cosine * scale;
-    if (this.rotation !== 0) this._matrix.b = this.sine * scale;
+    this.own.a = this.cosine * scale;
+    if (this.rotation !== 0) this.own.b = this.sine * scale;
     this.noteMove();
   }
   __getScaleY(): number {
@@ -118,8 +128,8 @@ export class Transform {
     if (scale === this.scaleY) return;
     this.scaleY = scale;
     // without rotation, `c` is the skew of the object and stays
-    if (this.rotation !== 0) this._matrix.c = -this.sine * scale;
-    this._matrix.d = this.cosine * scale;
+    if (this.rotation !== 0) this.own.c = -this.sine * scale;
+    this.own.d = this.cosine * scale;
     this.noteMove();
   }
   __getRotation(): number {
@@ -133,10 +143,10 @@ export class Transform {
     else if (degrees < -180) degrees += 360;
     if (degrees === this.__getRotation()) return;
     this.turnTo(degrees);
-    this._matrix.a = this.cosine * this.scaleX;
-    this._matrix.b = this.sine * this.scaleX;
-    this._matrix.c = -this.sine * this.scaleY;
-    this._matrix.d = this.cosine * this.scaleY;
+    this.own.a = this.cosine * this.scaleX;
+    this.own.b = this.sine * this.scaleX;
+    this.own.c = -this.sine * this.scaleY;
+    this.own.d = this.cosine * this.scaleY;
     this.noteMove();
   }
   /**
@@ -158,14 +168,14 @@ export class Transform {
   }
   /** Resets the object to no transformation, so that a timeline can use it again. */
   __renew(): void {
-    this._matrix.__identity();
-    this.__forgetScale(true);
+    this.own.__identity();
+    this.forgetScale(true);
     this._nullMatrix = false;
     this._colorTransform.__identity();
     this.__in3D = null;
   }
   /** Called after the matrix was set. Scale and rotation are computed from it when they are first read. */
-  __forgetScale(byTimeline: boolean): void {
+  private forgetScale(byTimeline: boolean): void {
     this.isMatrixNew = true;
     this.isMirrored = byTimeline; // `decompose` resets it if the matrix isn't mirrored
   }
@@ -174,7 +184,7 @@ export class Transform {
    * `isMirrored` makes the public `scaleY` positive nevertheless.
    */
   private decompose(): void {
-    const { a, b, c, d } = this._matrix;
+    const { a, b, c, d } = this.own;
     const angle = Math.atan2(b, a);
     const skew = Math.atan2(d, c) - Math.PI / 2 - angle;
     this.scaleX = Math.sqrt(a * a + b * b);
@@ -186,7 +196,7 @@ export class Transform {
   }
   __getSize(side: 'width' | 'height'): number {
     const bounds = Rectangle.__pool.get().__identity();
-    this.object.__getBounds(bounds, this._matrix);
+    this.object.__getBounds(bounds, this.own);
     Rectangle.__pool.release(bounds);
     return cutToTwips(bounds[side]);
   }
@@ -203,7 +213,7 @@ export class Transform {
     const sine = Math.abs(this.sine);
     const width = cosine * bounds.width + sine * bounds.height;
     const height = sine * bounds.width + cosine * bounds.height;
-    const { width: oldWidth, height: oldHeight } = this._matrix.__transformRectangleInPlace(bounds);
+    const { width: oldWidth, height: oldHeight } = this.own.__transformRectangleInPlace(bounds);
     Rectangle.__pool.release(bounds);
     const isTurned = sine > 0;
     if (side === 'width' && width !== 0) {

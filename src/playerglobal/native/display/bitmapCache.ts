@@ -127,7 +127,7 @@ export class BitmapCache {
     const { visibleRect, toCanvas } = this.layout;
     const filters = this.object.__filters?.fitted(filterPixels) ?? [];
     const covered = Rectangle.__pool.get().__copyFrom(visibleRect).__offset(-toCanvas.tx, -toCanvas.ty);
-    const scale = current.stage?.__internal.transform._matrix ?? null;
+    const scale = current.stage?.__internal.__getWorldTransform() ?? null;
     for (let i = 0; i < filters.length; i++) {
       const [filter, source] = [filters[i], this.bitmap];
       const ctx = source?._ctx;

@@ -4,7 +4,6 @@ import type { Sprite } from '../../display/Sprite';
 import { Point } from '../../geom/Point';
 import { Rectangle } from '../../geom/Rectangle';
 import { current } from '../now';
-import { Edited, noteEdit } from './edits';
 
 let dragged: Sprite | null = null;
 let bounds: Rectangle | null = null;
@@ -48,18 +47,13 @@ export function updateDrag(force: boolean): void {
   const { x, y } = locate(dragged);
   if (!force && x === last.x && y === last.y) return;
   last.__setTo(x, y);
-  const { _matrix } = dragged.__internal.transform;
   let left = isCentred ? x : spriteStart.x + (x - pointerStart.x);
   let top = isCentred ? y : spriteStart.y + (y - pointerStart.y);
   if (bounds) {
     left = clamp(left, bounds.x, bounds.x + bounds.width);
     top = clamp(top, bounds.y, bounds.y + bounds.height);
   }
-  if (left === _matrix.tx && top === _matrix.ty) return;
-  _matrix.tx = left;
-  _matrix.ty = top;
-  noteEdit(dragged.__internal, Edited.LOOK);
-  dragged.__internal.__moved();
+  dragged.__internal.transform.__moveTo(left, top);
 }
 
 const clamp = (v: number, min: number, max: number): number => Math.max(min, Math.min(max, v));

@@ -3,7 +3,7 @@
 
 import { RenderingMode } from '../../display/enumerations';
 import type { Graphics } from '../../display/Graphics';
-import { Matrix } from '../../geom/Matrix';
+import { Matrix, type ReadonlyMatrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
 import { type BitmapStore, reuseBitmap } from '../bitmap/BitmapStore';
 import { current, debugFlags } from '../now';
@@ -45,7 +45,7 @@ const box = new Rectangle();
  * Returns the resolution of the raster that the drawing needs under this matrix, as a share of that of the canvas, or 0
  * if the drawing is too small to be seen. `stretch`: the result of `getStretch`.
  */
-function getQuality(drawing: Drawing, world: Matrix, stretch: Matrix | null): number {
+function getQuality(drawing: Drawing, world: Matrix, stretch: ReadonlyMatrix | null): number {
   const { width, height } = drawing.getBounds(box.__identity(), linear.__copyFrom(world, false));
   if (!isSeen(box)) return 0;
   const quality = Raster.calcQualityScale(width, height);

@@ -1,5 +1,5 @@
 import type { int } from '../../../kernel/asc';
-import { Matrix } from '../../geom/Matrix';
+import { Matrix, type ReadonlyMatrix } from '../../geom/Matrix';
 import type { DrawnBranch } from './DrawnBranches';
 import type { QuadStore } from './QuadStore';
 
@@ -15,12 +15,16 @@ export class MovedPictures {
   private readonly quads: int[] = [];
   private readonly stamps: int[] = [];
   /** For each picture: the matrix of the container's child that has moved. It is the picture, or a clip around it. */
-  private readonly matrices: Matrix[] = [];
+  private readonly matrices: ReadonlyMatrix[] = [];
   /** For each picture: its matrix within the clip around it, or null if there is no such clip. */
-  private readonly innerMatrices: (Matrix | null)[] = [];
+  private readonly innerMatrices: (ReadonlyMatrix | null)[] = [];
 
   /** Adds a picture. Returns false if its quad can't be moved together with the others. */
-  add({ movedInStore: store, start, stamp }: DrawnBranch, matrix: Matrix, innerMatrix: Matrix | null): boolean {
+  add(
+    { movedInStore: store, start, stamp }: DrawnBranch,
+    matrix: ReadonlyMatrix,
+    innerMatrix: ReadonlyMatrix | null,
+  ): boolean {
     const { count } = this;
     const quad = start + 1;
     if (!store || (count && store !== this.store) || quad > store.drawnCount || store.stamps[quad] !== stamp)

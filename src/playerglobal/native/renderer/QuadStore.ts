@@ -1,6 +1,6 @@
 import type { int } from '../../../kernel/asc';
 import { ColorTransform } from '../../geom/ColorTransform';
-import type { Matrix } from '../../geom/Matrix';
+import type { Matrix, ReadonlyMatrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
 import { current } from '../now';
 import { WContext3DBufferUsage, WContext3DVertexBufferFormat } from '../renderer3D/enumerations';
@@ -220,7 +220,7 @@ export class QuadStore {
    * Like `move`, for an object that shows a single bitmap. The first matrix maps the bitmap's pixels to the object's
    * container, `world` is the world matrix of this container.
    */
-  movePicture(quad: int, { a, b, c, d, tx, ty }: Matrix, world: Matrix): void {
+  movePicture(quad: int, { a, b, c, d, tx, ty }: ReadonlyMatrix, world: Matrix): void {
     const { a: wa, b: wb, c: wc, d: wd } = world;
     const width = this.sizes[2 * quad]!;
     const height = this.sizes[2 * quad + 1]!;

@@ -1,5 +1,5 @@
 import type { Stage } from '../../display/Stage';
-import type { Matrix } from '../../geom/Matrix';
+import { Matrix } from '../../geom/Matrix';
 import { Dirty } from '../display/changes';
 import { DisplayObjectContainerInternal } from '../display/DisplayObjectContainerInternal';
 import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
@@ -8,16 +8,17 @@ import type { StagePage } from './StagePage';
 
 /** Scales the stage and places it on the canvas. Called when the canvas, `scaleMode` or `align` has changed. */
 export function fitStage(stage: Stage, page: StagePage): void {
-  const { _matrix } = stage.__internal.transform;
-  placeStage(
-    _matrix,
+  const matrix = placeStage(
+    new Matrix(),
     stage.__scaleMode,
     stage.__align,
     { width: page.__stageWidth, height: page.__stageHeight },
     { width: page.__viewportWidth, height: page.__viewportHeight },
     page.__viewportPixelAspectRatio,
   );
-  stage.__transform__invert._matrix.__copyFrom(_matrix).invert();
+  stage.__internal.transform.__place(matrix);
+  matrix.invert();
+  stage.__transform__invert.__place(matrix);
   stage.__setDirty(Dirty.MATRIX | Dirty.COLOR | Dirty.CONTENT);
   invalidateAllMasks(stage.__internal);
 }

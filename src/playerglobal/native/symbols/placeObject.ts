@@ -116,11 +116,7 @@ function applyMatrix(o: DisplayObjectInternal, given: Matrix, character: object 
     const { x, y } = character.bounds;
     matrix = textMatrix.__copyFrom(given).__translateTransformed(x, y);
   }
-  const old = o.__transform?._matrix ?? NO_MATRIX;
-  if (old.__equals(matrix)) return;
-  if (!old.__equals(matrix, false)) o.transform.__forgetScale(true);
-  o.transform._matrix.__copyFrom(matrix);
-  o.__moved();
+  if (!(o.__transform?._matrix ?? NO_MATRIX).__equals(matrix)) o.transform.__place(matrix);
 }
 function applyRatio(object: MorphShape, ratio: number): void {
   if (ratio === object.__internal.__currentRatio) return;

@@ -3,7 +3,6 @@ import { Event } from '../../events/Event';
 import type { StyleSheet } from '../../text/StyleSheet';
 import { TextFormat } from '../../text/TextFormat';
 import { Dirty } from '../display/changes';
-import { Edited, noteEdit } from '../display/edits';
 import { GUTTER } from './LineBreaker';
 import type { TextFieldInternal } from './TextFieldInternal';
 import { TextInput } from './TextInput';
@@ -193,11 +192,10 @@ export class TextContent {
     this.scrollV = Math.min(this.scrollV, layout.maxScrollV);
     this.scrollH = Math.min(this.scrollH, layout.maxScrollH);
     if (!growth || !(this.axisX || this.axisY)) return;
-    const matrix = this.owner.transform._matrix;
-    matrix.tx -= growth * this.axisX;
-    matrix.ty -= growth * this.axisY;
-    noteEdit(this.owner, Edited.LOOK);
-    this.owner.__moved(); // called last, because it notifies code that may measure the field
+    const { transform } = this.owner;
+    const { tx, ty } = transform._matrix;
+    // last, because it notifies code that may measure the field
+    transform.__moveTo(tx - growth * this.axisX, ty - growth * this.axisY);
   }
   /** Updates the lines, but not the size and position of the field. */
   private updateLines(): void {

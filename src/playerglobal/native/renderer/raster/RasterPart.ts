@@ -1,6 +1,6 @@
 import { define } from '../../../../kernel/asc';
 import type { ColorTransform } from '../../../geom/ColorTransform';
-import type { Matrix } from '../../../geom/Matrix';
+import type { Matrix, ReadonlyMatrix } from '../../../geom/Matrix';
 import type { Rectangle } from '../../../geom/Rectangle';
 import type { BitmapStore } from '../../bitmap/BitmapStore';
 import type { Drawing } from '../Drawing';
@@ -10,7 +10,7 @@ import type { Raster } from './Raster';
 /** The members of a display object that nine-slice scaling uses. */
 export interface Sliceable {
   readonly _scale9Grid: Rectangle | null;
-  readonly __transform: { readonly _matrix: Matrix } | null;
+  readonly __transform: { readonly _matrix: ReadonlyMatrix } | null;
   readonly __parentInternal: Sliceable | null;
   readonly __renderParentInternal: Sliceable | null;
 }

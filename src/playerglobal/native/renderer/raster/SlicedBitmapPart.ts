@@ -1,5 +1,5 @@
 import { define, type int } from '../../../../kernel/asc';
-import { Matrix } from '../../../geom/Matrix';
+import { Matrix, type ReadonlyMatrix } from '../../../geom/Matrix';
 import { Rectangle } from '../../../geom/Rectangle';
 import type { BitmapStore } from '../../bitmap/BitmapStore';
 import type { WebGLContext2D } from '../WebGLContext2D';
@@ -13,9 +13,9 @@ function gridOwner(object: Sliceable): Sliceable | null {
   return owner?._scale9Grid ? owner : null;
 }
 /** Returns the matrix that was set on an object with a `scale9Grid`. */
-const ownMatrix = ({ __transform }: Sliceable): Matrix => __transform?._matrix ?? IDENTITY;
+const ownMatrix = ({ __transform }: Sliceable): ReadonlyMatrix => __transform?._matrix ?? IDENTITY;
 /** Returns the matrix that stretches the object in nine slices, or null if it isn't drawn in slices. */
-export function getStretch(object: Sliceable): Matrix | null {
+export function getStretch(object: Sliceable): ReadonlyMatrix | null {
   const grid = gridOwner(object);
   const matrix = grid && ownMatrix(grid);
   return matrix?.__hasSkew() ? null : matrix;
