@@ -19,7 +19,7 @@
 
 import type { int } from '../../../kernel/asc';
 import { Matrix } from '../../geom/Matrix';
-import { readsTarget } from '../renderer/blending';
+import { readsTarget } from '../renderer/BlendMode';
 import type { DrawnBranch } from '../renderer/DrawnBranches';
 import { MovedPictures } from '../renderer/MovedPictures';
 import type { WebGLContext2D } from '../renderer/WebGLContext2D';

@@ -4,8 +4,7 @@ import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
 import type { BitmapStore } from '../bitmap/BitmapStore';
 import type { WProgram3D } from '../renderer3D/WProgram3D';
-import { BlendMode } from './BlendMode';
-import { readsTarget } from './blending';
+import { BlendMode, readsTarget } from './BlendMode';
 
 class State {
   readonly matrix = new Matrix();

@@ -253,6 +253,7 @@ testOnBothVersions('blend modes follow the compositing formulas', (version) => {
     [BlendMode.SUBTRACT, 0xff808080, 0xff302010, [0x50, 0x60, 0x70, 255]],
     [BlendMode.INVERT, 0xffffffff, 0xff123456, [0, 0, 0, 255]],
     [BlendMode.INVERT, 0xff00ffff, 0x80123456, [128, 127, 127, 255]],
+    [BlendMode.INVERT, 0, 0x80123456, [128, 128, 128, 128]],
     [BlendMode.ALPHA, 0xff0000ff, half, [0, 0, 128, 128]],
     [BlendMode.ERASE, 0xff0000ff, 0x40ff0000, [0, 0, 191, 191]],
     [BlendMode.ERASE, 0xff0000ff, 0x40ff0000, [0, 0, 191, 255], false],

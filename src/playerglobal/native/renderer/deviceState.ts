@@ -12,7 +12,7 @@ import {
 } from '../renderer3D/enumerations';
 import type { WContext3D } from '../renderer3D/WContext3D';
 import type { WTexture } from '../renderer3D/WTexture';
-import { blendFactors } from './blending';
+import { blendFactors } from './BlendMode';
 
 const { CLAMP } = WContext3DWrapMode;
 const { NEAREST, LINEAR } = WContext3DTextureFilter;

@@ -2,8 +2,7 @@
 
 import type { WContext3D } from '../renderer3D/WContext3D';
 import type { WProgram3D } from '../renderer3D/WProgram3D';
-import { BlendMode } from './BlendMode';
-import { blendFormulas } from './blending';
+import { blendFormulas } from './BlendMode';
 import { ALIGNED, TEXEL_OFFSET } from './snapping';
 
 /** The registers of the constants in vertex programs. */
@@ -112,7 +111,7 @@ uniform sampler2D fs1; uniform vec4 MULTIPLIER; uniform vec4 OFFSET; uniform flo
 vec3 hardLight(vec3 d, vec3 s) {
   return mix(2. * d * s, 2. * (d + s - d * s) - 1., vec3(greaterThan(s, vec3(.5))));
 }
-vec3 blended(vec3 d, vec3 s) {
+vec3 blended(vec3 d, inout vec3 s) {
   ${Array.from(blendFormulas, ([mode, formula]) => `if (MODE == ${mode}.) return ${formula};`).join('\n  ')}
   return s;
 }
@@ -120,9 +119,8 @@ void main() {
   vec4 s = source();
   vec4 d = texture2D(fs1, backdropUV);
   if (s.a > 0.) s = clamp(vec4(s.rgb / s.a, s.a) * MULTIPLIER + OFFSET, 0., 1.);
-  if (MODE == ${BlendMode.INVERT}.) s.rgb = vec3(1.); // this mode ignores the colours of the picture
-  vec3 color =
-    s.a * (1. - d.a) * s.rgb + (1. - s.a) * d.rgb + s.a * d.a * blended(d.a > 0. ? d.rgb / d.a : d.rgb, s.rgb);
+  vec3 mixed = blended(d.a > 0. ? d.rgb / d.a : d.rgb, s.rgb); // may change s
+  vec3 color = s.a * (1. - d.a) * s.rgb + (1. - s.a) * d.rgb + s.a * d.a * mixed;
   gl_FragColor = vec4(color, d.a + s.a * (1. - d.a));
 }`;
 

@@ -1,6 +1,5 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { BlendMode } from '../../../../renderer/BlendMode';
 import {
   GradientInterpolationMode,
   GradientSpreadMode,
@@ -25,13 +24,4 @@ test('enumerations convert the numbers in a film to texts', () => {
   );
   assert.deepEqual([SoundRate.toNumber(SoundRate.KHZ_5), SoundRate.toNumber(7)], [5512, 44100]);
   assert.deepEqual([SoundCompression.toString(11), SoundCompression.toString(8)], ['Speex', 'unknown']);
-});
-
-test('blend modes are found by public name, and public names by number', () => {
-  assert.deepEqual(
-    [BlendMode.AMF.normal, BlendMode.AMF.xor, BlendMode.AMF.Normal, BlendMode.AMF.constructor],
-    [1, 21, undefined, undefined],
-  );
-  assert.deepEqual([0, 1, 14, 20, 22].map(BlendMode.toString), ['normal', 'normal', 'hardlight', 'unknown', 'unknown']);
-  assert.equal(BlendMode.INTERSECT, 20);
 });
