@@ -21,7 +21,6 @@ stage.scaleMode = 'noScale';
 stage.align = 'TL';
 
 function draw(): { pixels: Uint8Array; at(x: number, y: number): number[] } {
-  stage.__ctx.batchStart();
   stage.__frames.__validate();
   const copy = new BitmapData(SIZE, SIZE);
   stage.__ctx.readPixels(copy);

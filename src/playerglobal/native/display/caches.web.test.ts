@@ -35,7 +35,6 @@ stage.scaleMode = 'noScale';
 stage.align = 'TL';
 
 const frame = () => {
-  stage.__ctx.batchStart();
   stage.__frames.__validate();
 };
 /** Draws a frame and returns the pixels of the canvas. */

@@ -3,7 +3,7 @@ import { Matrix } from '../../geom/Matrix';
 import type { Rectangle } from '../../geom/Rectangle';
 import { BitmapStore } from '../bitmap/BitmapStore';
 import { hooks } from '../hooks';
-import { current, debugFlags } from '../now';
+import { debugFlags } from '../now';
 import { WContext3DClearMask, WContext3DTriangleFace } from '../renderer3D/enumerations';
 import type { PixelFetch } from '../renderer3D/PixelFetch';
 import { STAGE_ATTRIBUTES } from '../renderer3D/requestGL';
@@ -179,10 +179,8 @@ export class WebGLContext2D extends DrawingState {
     if (this.__frameTarget) this.setRenderToBitmapData(this.__frameTarget);
   }
   batchStop(): void {
-    const { batch } = this;
-    batch.endFrame();
+    this.batch.endFrame();
     this.__isBatching = false;
-    current.stage?.__stats?.draw(batch.quadsDrawn, batch.batchesDrawn, batch.singlesDrawn);
   }
   present(): void {
     const frame = this.__frameTarget;

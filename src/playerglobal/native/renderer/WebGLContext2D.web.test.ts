@@ -2,7 +2,6 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { callsOf, testOnBothVersions } from '../../../../tools/testing/gl';
 import { BitmapData } from '../../display/BitmapData';
-import type { Stage } from '../../display/Stage';
 import { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
@@ -49,18 +48,11 @@ class Picture extends BitmapData {
 }
 /** Runs `draw` as a frame. Returns the numbers of pictures, of batches, and of pictures drawn outside of batches. */
 function inFrame(ctx: WebGLContext2D, draw: () => void): number[] {
-  let counts: number[] = [];
-  const __stats = {
-    draw(...drawn: number[]) {
-      counts = drawn;
-    },
-  };
-  current.stage = { __stats } as unknown as Stage;
   current.frame++;
   ctx.batchStart();
   draw();
   ctx.batchStop();
-  return counts;
+  return [ctx.batch.quadsDrawn, ctx.batch.batchesDrawn, ctx.batch.singlesDrawn];
 }
 /** Returns the colours of the screen at these places. */
 function onScreen(ctx: WebGLContext2D, ...places: [x: number, y: number][]): number[][] {

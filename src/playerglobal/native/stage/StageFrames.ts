@@ -59,10 +59,10 @@ export class StageFrames {
   /** True if the application has requested a "render" event. */
   __invalidated = false;
   /**
-   * The number of further frames in which the stage is drawn although nothing has changed. Set to 1 by each change:
-   * the second time, new pictures get into the atlas, so that the next change finds them there.
+   * True if the next frame is drawn even if nothing changes. Each change is drawn twice: the second time, new pictures
+   * get into the atlas, so that the next change finds them there.
    */
-  private redrawn: int = 1;
+  private drawsAgain = true;
   /** The application frame in which unused pictures were last searched for. */
   private lastClearedFrame: int = 0;
   /** The debug highlights (`debugFlags.marks`) with which the stage was last drawn. */
@@ -113,7 +113,18 @@ export class StageFrames {
   __run(due: int): void {
     const start = clock.now();
     this.__doHousekeeping();
-    const ctx = this.stage.__ctx;
+    this.__validate(due, start);
+  }
+  /** Draws the stage at once instead of in the next frame, unless it was already drawn in this page frame. */
+  __updateAfterEvent(): void {
+    if (this.frameValidated !== this.pageFrame) this.__validate();
+  }
+  /**
+   * Runs `due` application frames, then draws what has changed. All of this is one batch, because scripts draw into
+   * bitmaps. `start`: the time when the work for these frames began.
+   */
+  __validate(due: int = 0, start = clock.now()): void {
+    const { __ctx: ctx, __stats: stats } = this.stage;
     ctx.batchStart();
     const count = debugFlags.renderDebug ? 0 : this.__runFrames(due, start);
     const entered = clock.now();
@@ -123,10 +134,15 @@ export class StageFrames {
       releaseIdlePictures();
       ctx.device.__textureCache.clearUnused();
     }
-    const prepared = this.__validate();
+    const isDrawn = this.prepare(ctx);
+    const prepared = clock.now();
+    if (isDrawn) this.draw(ctx);
+    ctx.batchStop();
+    stats?.draw(ctx.batch.quadsDrawn, ctx.batch.batchesDrawn, ctx.batch.singlesDrawn);
+    if (isDrawn) ctx.present();
     const rendered = clock.now();
-    this.stage.__stats?.frame(count, entered - start, prepared - entered, rendered - prepared);
-    this.__pacer.__addOverhead(entered - start, rendered - entered);
+    stats?.frame(due ? count : 1, entered - start, prepared - entered, rendered - prepared);
+    if (due) this.__pacer.__addOverhead(entered - start, rendered - entered);
   }
   /**
    * Runs `due` application frames, or fewer if the time limit of the page frame is exceeded. The time is counted from
@@ -184,22 +200,15 @@ export class StageFrames {
     event.__identity();
   }
 
-  /**
-   * Draws what has changed. The caller has started a batch. Returns the time at which the display tree was ready to be
-   * drawn.
-   */
-  __validate(): number {
-    const { __internal, __ctx: ctx } = this.stage;
+  /** Finds out what has changed. Returns true if the stage must be drawn. */
+  private prepare(ctx: WebGLContext2D): boolean {
     this.frameValidated = this.pageFrame;
     ctx.reset();
     if (this.marks !== debugFlags.marks) this.redrawWithMarks();
-    const isNeeded = predrawStage(__internal, ctx) || ctx.dirty() || debugFlags.renderDebug;
-    const prepared = clock.now();
-    if (isNeeded || this.redrawn > 0) {
-      this.draw(ctx);
-      this.redrawn = isNeeded ? 1 : this.redrawn - 1;
-    } else ctx.batchStop();
-    return prepared;
+    const isNeeded = predrawStage(this.stage.__internal, ctx) || ctx.dirty() || debugFlags.renderDebug;
+    const isDrawn = isNeeded || this.drawsAgain;
+    this.drawsAgain = isNeeded;
+    return isDrawn;
   }
   /** Marks everything as changed after debug highlights were turned on or off. */
   private redrawWithMarks(): void {
@@ -213,16 +222,6 @@ export class StageFrames {
     if (this.stage.__hasStage3Ds()) ctx.clear();
     else ctx.fill(this.stage.__colorARGB);
     drawStage(__internal, ctx);
-    ctx.batchStop();
-    ctx.present();
-  }
-  /** Draws the stage at once instead of in the next frame, unless it was already drawn in this page frame. */
-  __updateAfterEvent(): void {
-    if (this.frameValidated === this.pageFrame) return;
-    const start = clock.now();
-    this.stage.__ctx.batchStart();
-    const prepared = this.__validate();
-    this.stage.__stats?.frame(1, 0, prepared - start, clock.now() - prepared);
   }
 
   private onSchedulerFrame(): void {
