@@ -6,14 +6,12 @@ import { Sprite } from '../src/playerglobal/display/Sprite';
 import { Stage } from '../src/playerglobal/display/Stage';
 import { GlowFilter } from '../src/playerglobal/filters/GlowFilter';
 import { Point } from '../src/playerglobal/geom/Point';
-import { hooks } from '../src/playerglobal/native/hooks';
 import { bench } from '../tools/testing/bench';
 import { canvas } from '../tools/testing/canvas';
 
 const WIDTH = 640;
 const HEIGHT = 480;
 Object.assign(document.body.style, { margin: '0', width: `${WIDTH}px`, height: `${HEIGHT}px` });
-hooks.showApplication = () => {};
 const stage = new Stage(Sprite, WIDTH, HEIGHT, null, { parent: document.body });
 
 /**

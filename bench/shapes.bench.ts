@@ -11,6 +11,7 @@ import type { IShapeExporter } from '../src/playerglobal/native/format/swf/expor
 import type { SWF } from '../src/playerglobal/native/format/swf/SWF';
 import { SWFData } from '../src/playerglobal/native/format/swf/SWFData';
 import { Drawing } from '../src/playerglobal/native/renderer/Drawing';
+import { pictureOf } from '../src/playerglobal/native/symbols/pictures';
 import { bench } from '../tools/testing/bench';
 
 const SHAPES = 100;
@@ -86,7 +87,9 @@ const drawings = decoded.map(() => new Drawing());
 
 bench(`draw ${SHAPES} decoded shapes into a command list`, {
   'edge paths and exporter'() {
-    decoded.forEach((shape, i) => void shape.exportShape(new AS3GraphicsDataShapeExporter(film, drawings[i]!)));
+    decoded.forEach(
+      (shape, i) => void shape.exportShape(new AS3GraphicsDataShapeExporter(film, drawings[i]!, pictureOf)),
+    );
   },
   'the calls alone'() {
     calls.forEach((list, i) => {

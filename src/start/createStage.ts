@@ -1,6 +1,6 @@
 // Starts the app: loads its modules and files, then creates a stage in the page that shows the application.
 
-import { logFailure, registered, settings } from '../kernel/asc';
+import { type AnyClass, logFailure, registered, settings } from '../kernel/asc';
 import { compiler } from '../kernel/compiler';
 import { logger } from '../kernel/log';
 import { env } from '../kernel/page';
@@ -8,13 +8,13 @@ import { onerror, reportInitError } from '../kernel/provision';
 import { startLocalStorage } from '../kernel/storage';
 import type { DisplayObject } from '../playerglobal/display/DisplayObject';
 import { Loader } from '../playerglobal/display/Loader';
+import type { LoaderInfo } from '../playerglobal/display/LoaderInfo';
 import { Stage } from '../playerglobal/display/Stage';
 import { prepareBlur } from '../playerglobal/filters/blurPasses';
 import { startCodec } from '../playerglobal/native/codec/startCodec';
 import { getMimeType } from '../playerglobal/native/format/getMimeType';
 import { swf } from '../playerglobal/native/format/swf/registry';
 import { SWF } from '../playerglobal/native/format/swf/SWF';
-import { hooks } from '../playerglobal/native/hooks';
 import { ASCPanel } from '../playerglobal/native/overlays/ASCPanel';
 import { ASCStats } from '../playerglobal/native/overlays/ASCStats';
 import { MenuOverlay } from '../playerglobal/native/overlays/MenuOverlay';
@@ -24,15 +24,20 @@ import { getContext } from '../playerglobal/native/renderer/stageContexts';
 import type { StageOptions } from '../playerglobal/native/stage/settings';
 import type { SymbolClass } from '../playerglobal/native/symbols/makeSymbol';
 import { createRoot } from '../playerglobal/native/symbols/symbolFactory';
+import { Capabilities } from '../playerglobal/system/Capabilities';
 import { builtin } from './builtin';
 import { getMeta } from './embeds';
 import { getErrorHTMLText } from './errorPage';
 import { startPhysics } from './startPhysics';
 
-interface StartOptions extends StageOptions {
+interface StartOptions extends Omit<StageOptions, 'panel' | 'stats'> {
   /** The stage's size in pixels. By default, the size that the build defines. */
   width?: number;
   height?: number;
+  /** The options of `ASCPanel`. By default, there is no panel. */
+  panel?: ConstructorParameters<typeof ASCPanel>[0];
+  /** The options of `ASCStats`, which only debug builds show. */
+  stats?: ConstructorParameters<typeof ASCStats>[0];
 }
 type Variables = string | object | null;
 type Attributes = { id?: string } | null;
@@ -62,20 +67,19 @@ export const startMembers = {
   text: { NativeInput, NativeText },
 };
 
-hooks.getErrorHTMLText = getErrorHTMLText;
 /**
- * Called by a new stage. Creates the application's main object on it. The application isn't loaded from a film, so an
- * empty film provides its size and frame rate.
+ * Creates the application's main object on the stage. The application isn't loaded from a film, so an empty film
+ * provides its size and frame rate.
  */
-hooks.showApplication = (stage, documentClass, info) => {
+function showApplication(stage: Stage, mainClass: AnyClass, info: LoaderInfo): void {
   const film = new SWF();
   film.frameRate = stage._frameRate;
   film.frameSize.__setTwips(0, 20 * stage.stageWidth, 0, 20 * stage.stageHeight);
   info._loader = new Loader();
   info._loader._swf = film;
   swf.register();
-  createRoot(documentClass as SymbolClass, null, stage, 0, info);
-};
+  createRoot(mainClass as SymbolClass, null, stage, 0, info);
+}
 
 function showErrors(parent: StageOptions['parent']): void {
   onerror.set((error) => {
@@ -110,7 +114,15 @@ export async function createStage(
     const mainClass = registered(settings.projectName) as unknown as new () => DisplayObject;
     // pages that embed the app can set this to 1, so that the stage isn't rotated to fit the device
     const isRotationAllowed = Number(Reflect.get(globalThis, 'Velmora')?.disableOrientationChange) !== 1;
-    const stage = new Stage(mainClass, width, height, flashVars, { isRotationAllowed, ...options }, attributes);
+    const stageOptions: StageOptions = {
+      isRotationAllowed,
+      ...options,
+      panel: options.panel && new ASCPanel(options.panel),
+      stats: Capabilities.isDebugger && options.stats ? new ASCStats(options.stats) : null,
+      showApplication,
+      getErrorHTMLText,
+    };
+    const stage = new Stage(mainClass, width, height, flashVars, stageOptions, attributes);
     callback?.(stage);
   } catch (e) {
     reportInitError(e);

@@ -9,7 +9,6 @@ import type { DisplayObject } from '../playerglobal/display/DisplayObject';
 import type { Loader } from '../playerglobal/display/Loader';
 import type { MovieClip } from '../playerglobal/display/MovieClip';
 import type { Stage } from '../playerglobal/display/Stage';
-import { hooks } from '../playerglobal/native/hooks';
 import 'all-classes';
 import { SoundController } from '../game/sound/SoundController';
 import type { Torvane4Skarnhold } from '../game/Torvane4Skarnhold';
@@ -18,6 +17,7 @@ import type { Sound } from '../playerglobal/media/Sound';
 import { SoundMixer } from '../playerglobal/media/SoundMixer';
 import jpeg from '../playerglobal/native/codec/fixtures/rgb444.jpg';
 import { getAudioContext } from '../playerglobal/native/sound/audioContext';
+import { app } from '../playerglobal/native/stage/errors';
 import { Font } from '../playerglobal/text/Font';
 import { ByteArray } from '../playerglobal/utils/ByteArray';
 import { builtin } from './builtin';
@@ -147,7 +147,7 @@ test('`getMeta` returns classes for built-in files', async () => {
 
 test('a lost WebGL context restarts the app; if the page is hidden, it waits until it is shown again', () => {
   let restarts = 0;
-  hooks.restart = () => void restarts++;
+  app.restart = () => void restarts++;
   const canvas = document.querySelector('canvas')!;
   clock.startTime -= 60_000;
   setVisible(false);

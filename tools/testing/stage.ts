@@ -3,15 +3,14 @@
 import { Shape } from '../../src/playerglobal/display/Shape';
 import { Sprite } from '../../src/playerglobal/display/Sprite';
 import { Stage } from '../../src/playerglobal/display/Stage';
-import { hooks } from '../../src/playerglobal/native/hooks';
 import { current } from '../../src/playerglobal/native/now';
 import type { StageOptions } from '../../src/playerglobal/native/stage/settings';
 import { cdp } from './driver';
 
 export function startStage(options: StageOptions = {}, documentClass: new () => Sprite = Sprite): Stage {
-  hooks.showApplication = (stage, type) => void stage.addChild(new (type as typeof documentClass)());
   Object.assign(document.body.style, { margin: '0', height: '100vh' });
-  return new Stage(documentClass, 0, 0, null, { parent: document.body, autoSize: 20, ...options });
+  const showApplication = (stage: Stage) => void stage.addChild(new documentClass());
+  return new Stage(documentClass, 0, 0, null, { parent: document.body, autoSize: 20, showApplication, ...options });
 }
 /** Starts a stage and waits until it can be clicked. Its canvas is hidden until the first frame has been drawn. */
 export async function showStage(...options: Parameters<typeof startStage>): Promise<Stage> {

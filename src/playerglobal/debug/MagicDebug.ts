@@ -5,7 +5,6 @@ import { isTooLarge, revealClearFills } from '../native/display/costlyDrawings';
 import type { DisplayObjectInternal } from '../native/display/DisplayObjectInternal';
 import { getCachedObjects } from '../native/display/idleCaches';
 import { sBroadcastEvents } from '../native/events/broadcasts';
-import { hooks } from '../native/hooks';
 import { debugFlags } from '../native/now';
 
 type Entry = Readonly<Record<string, unknown>>;
@@ -38,9 +37,6 @@ export class MagicDebug {
     define(this, 'flash.__native.utils::MagicDebug');
   }
 }
-hooks.setMagicDebug = (on) => {
-  MagicDebug.enabled = on;
-};
 
 function logReport(): void {
   trace('');

@@ -7,15 +7,13 @@ import { Sprite } from '../display/Sprite';
 import { Stage } from '../display/Stage';
 import { BlurFilter } from '../filters/BlurFilter';
 import { startCodec } from '../native/codec/startCodec';
-import { hooks } from '../native/hooks';
 import { current, debugFlags } from '../native/now';
 import { noCacheGraphics, renderDraw } from './debugFlags';
-import './MagicDebug';
+import { MagicDebug } from './MagicDebug';
 import { MemoryManager } from './MemoryManager';
 
 const SIZE = 100;
 Object.assign(document.body.style, { margin: '0', width: `${SIZE}px`, height: `${SIZE}px` });
-hooks.showApplication = () => {};
 const stage = new Stage(Sprite, SIZE, SIZE, null, { parent: document.body });
 stage.scaleMode = 'noScale';
 stage.align = 'TL';
@@ -55,8 +53,8 @@ test('the debug mode logs and highlights wasteful drawings, and leaves no trace 
   idle.addEventListener('enterFrame', () => {});
 
   const logged = logOf(() => {
-    hooks.setMagicDebug(true);
-    hooks.setMagicDebug(true);
+    MagicDebug.enabled = true;
+    MagicDebug.enabled = true;
   });
   for (const title of ['Transparent Graphics: 1', 'Too big Graphics: 1', 'Not staged listeners: 1(enterFrame) '])
     assert.equal(logged.filter((line) => line.startsWith(`%c${title}`)).length, 1, title);
@@ -68,7 +66,7 @@ test('the debug mode logs and highlights wasteful drawings, and leaves no trace 
   assert.deepEqual(draw().at(35, 35), [255, 178, 178]);
   clear.scaleX = clear.scaleY = 1;
 
-  hooks.setMagicDebug(false);
+  MagicDebug.enabled = false;
   assert.equal(debugFlags.magicDebug, false);
   assert.deepEqual(draw().pixels, before.pixels);
 });

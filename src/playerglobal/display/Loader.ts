@@ -23,7 +23,7 @@ import { SWF } from '../native/format/swf/SWF';
 import { current } from '../native/now';
 import { getDisplayObjectConstructor } from '../native/symbols/linkage';
 import { prepareFilm } from '../native/symbols/prepareFilm';
-import { createRoot, createSymbol, getOwnSymbolNames } from '../native/symbols/symbolFactory';
+import { createRoot, createSymbol, getOwnSymbolNames, proxyDefinition } from '../native/symbols/symbolFactory';
 import { URLLoader } from '../net/URLLoader';
 import { URLLoaderDataFormat } from '../net/URLLoaderDataFormat';
 import { URLRequest } from '../net/URLRequest';
@@ -209,7 +209,9 @@ export class Loader extends DisplayObjectContainer {
   __setupDomain(film: SWF): void {
     const info = this._contentLoaderInfo;
     info._applicationDomain ??= new ApplicationDomain().__strict();
-    info._applicationDomain.__swfInstanceUID = film.uid;
+    const { uid } = film;
+    info._applicationDomain.__swfInstanceUID = uid;
+    info._applicationDomain.__ofFilm = (definition) => proxyDefinition(uid, definition);
     catalog.map(info._applicationDomain.__catalogName, film.getHash() ?? '');
   }
 

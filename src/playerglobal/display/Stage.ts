@@ -19,7 +19,7 @@ import { Rectangle } from '../geom/Rectangle';
 import { Transform } from '../geom/Transform';
 import { Dirty } from '../native/display/changes';
 import { setStage } from '../native/display/tree';
-import { hooks, type Panel, type Statistics } from '../native/hooks';
+import { hooks } from '../native/hooks';
 import { current } from '../native/now';
 import { Raster } from '../native/renderer/raster/Raster';
 import { getContext } from '../native/renderer/stageContexts';
@@ -30,7 +30,13 @@ import { StageFrames } from '../native/stage/StageFrames';
 import { StageInput } from '../native/stage/StageInput';
 import { StagePage } from '../native/stage/StagePage';
 import { StageVisibility } from '../native/stage/StageVisibility';
-import { readBuildSettings, readFlashVars, type StageOptions } from '../native/stage/settings';
+import {
+  type Panel,
+  readBuildSettings,
+  readFlashVars,
+  type StageOptions,
+  type Statistics,
+} from '../native/stage/settings';
 import { fitStage } from '../native/stage/stageMatrix';
 import { CSSColor } from '../native/utils/CSSColor';
 import { URLRequest } from '../net/URLRequest';
@@ -127,6 +133,8 @@ export class Stage extends DisplayObjectContainer {
   readonly __stage3Ds = new (vectorOf<Stage3D>('flash.display::Stage3D'))();
   readonly __stageWebViews = new (vectorOf<Follower>('flash.media::StageWebView'))();
   readonly __ctx = getContext(this._id);
+  /** Returns the HTML that replaces the stage after a fatal error. */
+  readonly __getErrorHTMLText: (error: Error) => string;
   __panel: Panel | null = null;
   __stats: Statistics | null = null;
 
@@ -165,6 +173,7 @@ export class Stage extends DisplayObjectContainer {
     const { parent } = options;
     this.setParent(typeof parent === 'string' ? document.getElementById(parent) : (parent ?? null));
     this.setAutoSize(options.autoSize ?? 0);
+    this.__getErrorHTMLText = options.getErrorHTMLText ?? ((error) => error.message);
     hooks.reportError = (error) => void handleError(this, error);
     window.onerror = (message, _url, _line, _column, error) => handleError(this, e2e(error ?? message));
 
@@ -176,17 +185,16 @@ export class Stage extends DisplayObjectContainer {
     const info = this.__createLoaderInfo(readFlashVars(location.search, flashVars));
     this.__frames.__start();
     clock.startTime = clock.date();
-    hooks.showApplication(this, mainClass, info);
+    options.showApplication?.(this, mainClass, info);
     this.__frames.__frameExit();
     info.__setProgress(0, OWN_BYTES);
     info.__contentComplete();
   }
-  __addOverlays({ panel, stats }: StageOptions): void {
-    if (panel) this.__panel = hooks.createPanel?.(panel) ?? null;
-    if (stats && Capabilities.isDebugger) this.__stats = hooks.createStats?.(stats) ?? null;
-    this.__stats?.setFrameRate(this._frameRate);
-    for (const overlay of [this.__panel, this.__stats])
-      if (overlay) this.__page.__bodyInternal.appendChild(overlay.body);
+  __addOverlays({ panel = null, stats = null }: StageOptions): void {
+    this.__panel = panel;
+    this.__stats = stats;
+    stats?.setFrameRate(this._frameRate);
+    for (const overlay of [panel, stats]) if (overlay) this.__page.__bodyInternal.appendChild(overlay.body);
   }
   __createLoaderInfo(flashVars: object): LoaderInfo {
     const info = new LoaderInfo();

@@ -3,7 +3,7 @@ import { getLocalStorage, type KeyValueStorage } from '../../kernel/storage';
 import { Base64 } from '../../kernel/utils/base64';
 import { EventDispatcher } from '../events/EventDispatcher';
 import { NetStatusEvent } from '../events/statusEvents';
-import '../native/format/amf/AMF'; // needed because it implements `readObject` and `writeObject`
+import { AMF } from '../native/format/amf/AMF';
 import { AMF0Marker } from '../native/format/amf/markers';
 import { ByteArray } from '../utils/ByteArray';
 import { setTimeout } from '../utils/functions';
@@ -79,7 +79,7 @@ export class SharedObject extends EventDispatcher {
     if (!this.data) return 0;
     const bytes = SharedObject.sHelperByteArray;
     bytes.position = 0;
-    bytes.writeObject(this.data);
+    AMF.write(bytes.objectEncoding, bytes, this.data);
     return bytes.position > EMPTY_SIZE ? bytes.position : 0;
   }
 
@@ -134,8 +134,7 @@ function needStorage(): KeyValueStorage {
 }
 function encode(data: object | null, encoding: uint): string {
   const bytes = new ByteArray();
-  bytes.objectEncoding = encoding;
-  bytes.writeObject(data);
+  AMF.write(encoding, bytes, data);
   return Base64.encode(bytes.__bytes);
 }
 /** Decodes stored data. Returns null if it doesn't contain exactly one object. */
@@ -144,8 +143,7 @@ function read(text: string): { data: object; encoding: uint } | null {
     if (!BASE64.test(text)) throw new ASError('No Base64');
     const bytes = new ByteArray().__fromArrayBuffer(Base64.decode(text));
     const encoding = bytes.__get(0) === AMF0Marker.OBJECT ? ObjectEncoding.AMF0 : ObjectEncoding.AMF3;
-    bytes.objectEncoding = encoding;
-    const data = bytes.readObject();
+    const data = AMF.read(encoding, bytes);
     if (bytes.bytesAvailable) throw new ASError('More than one value');
     return typeof data === 'object' && data ? { data, encoding } : null;
   } catch (e) {

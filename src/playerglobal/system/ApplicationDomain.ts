@@ -1,5 +1,4 @@
 import { ArgumentError, as, catalog, define, definition, strict, type uint } from '../../kernel/asc';
-import { hooks } from '../native/hooks';
 import type { ByteArray } from '../utils/ByteArray';
 import { Vector$String } from '../vec/Vector';
 
@@ -28,6 +27,11 @@ export class ApplicationDomain {
   __parentDomain: ApplicationDomain | null;
   __strictMode = false;
   declare __swfInstanceUID: uint | undefined;
+  /**
+   * Only for the domain of a film. Several films can have a symbol for the same class. For the class of a symbol, this
+   * returns the class or a subclass whose objects show the symbol of this film. Other definitions are returned unchanged.
+   */
+  __ofFilm: ((definition: unknown) => unknown) | null = null;
   constructor(parentDomain: ApplicationDomain | null = null) {
     this.__parentDomain = strict(parentDomain, ApplicationDomain);
   }
@@ -56,7 +60,7 @@ export class ApplicationDomain {
       if (this.__strictMode) throw new ArgumentError(`Error #1065: Variable ${text} is not defined.`, 1065);
       return null;
     }
-    return this.__swfInstanceUID === undefined ? found : hooks.proxyDefinition(this.__swfInstanceUID, found);
+    return this.__ofFilm ? this.__ofFilm(found) : found;
   }
   hasDefinition(name: string): boolean {
     const text = as(name, String);

@@ -65,7 +65,7 @@ export class Capabilities {
     return false;
   }
   static get hasAudio(): boolean {
-    return hooks.hasAudio();
+    return hooks.sound?.isAvailable() ?? false;
   }
   static get hasAudioEncoder(): boolean {
     return Capabilities.hasMP3;

@@ -159,11 +159,13 @@ export class ContextMenu extends NativeMenu {
   }
 }
 
-hooks.isMenuOpened = () => ContextMenu.isOpened;
-hooks.showMenu = (object, event) => {
-  const { stage } = current;
-  if (stage) stage._contextMenu ??= new ContextMenu();
-  let owner: InteractiveObject | null = object;
-  while (owner && !owner._contextMenu) owner = owner.parent;
-  strict(owner?._contextMenu as ContextMenu | null, ContextMenu)?.show(event);
+hooks.menus = {
+  isOpened: () => ContextMenu.isOpened,
+  show(object, event) {
+    const { stage } = current;
+    if (stage) stage._contextMenu ??= new ContextMenu();
+    let owner: InteractiveObject | null = object;
+    while (owner && !owner._contextMenu) owner = owner.parent;
+    strict(owner?._contextMenu as ContextMenu | null, ContextMenu)?.show(event);
+  },
 };

@@ -75,7 +75,7 @@ export class Mouse {
     if (style.cursor !== cursor) style.cursor = cursor;
   }
   static __getStyle(name: string): string {
-    if (hooks.isMenuOpened()) return MouseCursor.AUTO;
+    if (hooks.menus?.isOpened()) return MouseCursor.AUTO;
     const own = Capabilities.CONSTS.chakra ? undefined : Mouse.sCursorDataStyle.get(name);
     return own ?? (MouseCursor.isValid(name) ? MouseCursor.toCSS(name) : MouseCursor.AUTO);
   }

@@ -21,7 +21,6 @@ import { GlowFilter } from '../../filters/GlowFilter';
 import { NoiseFilter } from '../../filters/NoiseFilter';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
-import { hooks } from '../hooks';
 import { current, debugFlags } from '../now';
 import { FilmMovieClip } from '../symbols/FilmMovieClip';
 import { Dirty } from './changes';
@@ -29,7 +28,6 @@ import { clearUnusedCaches } from './idleCaches';
 
 const SIZE = 100;
 Object.assign(document.body.style, { margin: '0', width: `${SIZE}px`, height: `${SIZE}px` });
-hooks.showApplication = () => {};
 const stage = new Stage(Sprite, SIZE, SIZE, null, { parent: document.body });
 stage.scaleMode = 'noScale';
 stage.align = 'TL';

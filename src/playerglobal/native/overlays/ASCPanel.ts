@@ -1,10 +1,11 @@
 import { type int, logFailure, toNumber } from '../../../kernel/asc';
 import { host } from '../../../kernel/host';
+import { MagicDebug } from '../../debug/MagicDebug';
 import { StageDisplayState } from '../../display/stageEnumerations';
 import { SoundMixer } from '../../media/SoundMixer';
 import { SharedObject } from '../../net/SharedObject';
-import { hooks, type Panel } from '../hooks';
-import { current, debugFlags } from '../now';
+import { current } from '../now';
+import type { Panel } from '../stage/settings';
 import { CornerOverlay, configure, createButton, createElement, isolateInput, onReleaseOutside } from './overlay';
 
 const DEFAULTS = {
@@ -69,8 +70,10 @@ const SETTINGS = new Map<string, Setting>([
     {
       label: 'Show what is cached',
       icons: [wand('none'), wand('currentColor')],
-      isOn: () => debugFlags.magicDebug,
-      set: (isOn) => hooks.setMagicDebug(isOn),
+      isOn: () => MagicDebug.enabled,
+      set(isOn) {
+        MagicDebug.enabled = isOn;
+      },
     },
   ],
 ]);
@@ -283,7 +286,6 @@ export class ASCPanel extends CornerOverlay implements Panel {
     return toNumber(this.saved[id] ?? 0);
   }
 }
-hooks.createPanel = (options) => new ASCPanel(options);
 
 /**
  * Returns true if the panel can show the button with this id. Phones and apps have no button for full screen, because

@@ -1,5 +1,5 @@
 import { clock } from '../../../kernel/asc';
-import { hooks, type Statistics } from '../hooks';
+import type { Statistics } from '../stage/settings';
 import { CornerOverlay, configure, createElement } from './overlay';
 
 const DEFAULTS = {
@@ -167,4 +167,3 @@ export class ASCStats extends CornerOverlay implements Statistics {
     marker.style.background = cells[1]!.style.color = isWarning ? text.warning : text[name];
   }
 }
-hooks.createStats = (options) => new ASCStats(options);

@@ -26,7 +26,7 @@ const centreOf = (element: Element): [x: number, y: number] => {
 const labelled = (label: string): HTMLElement => document.querySelector<HTMLElement>(`[aria-label="${label}"]`)!;
 await startLocalStorage();
 const stage = await showStage({
-  panel: { align: 'right', buttons: ['sound'], config: { time: { panelShow: 0, buttonsShow: 0 } } },
+  panel: new ASCPanel({ align: 'right', buttons: ['sound'], config: { time: { panelShow: 0, buttonsShow: 0 } } }),
 });
 const pressed: string[] = [];
 stage.addEventListener(MouseEvent.MOUSE_DOWN, () => pressed.push('stage'));

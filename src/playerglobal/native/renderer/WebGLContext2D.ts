@@ -2,7 +2,6 @@ import { define, type int, type uint } from '../../../kernel/asc';
 import { Matrix } from '../../geom/Matrix';
 import type { Rectangle } from '../../geom/Rectangle';
 import { BitmapStore } from '../bitmap/BitmapStore';
-import { hooks } from '../hooks';
 import { debugFlags } from '../now';
 import { WContext3DClearMask, WContext3DTriangleFace } from '../renderer3D/enumerations';
 import type { PixelFetch } from '../renderer3D/PixelFetch';
@@ -170,7 +169,6 @@ export class WebGLContext2D extends DrawingState {
    * frame is then drawn into a bitmap first.
    */
   enter(needBackBuffer: boolean): void {
-    hooks.renderGlyphs();
     this.batch.startFrame();
     this.branches.startFrame();
     const { width, height } = this.__canvas;

@@ -54,9 +54,11 @@ function resume(): void {
   else for (const type of GESTURES) removeEventListener(type, resume, true);
 }
 
-hooks.hasAudio = () => getAudioContext() !== null;
-hooks.isSoundSuspended = isSuspended;
-hooks.onPageHidden = (hidden) => {
-  SoundMixer.__setPageHidden(hidden);
-  if (!hidden) resume(); // after a phone call, some phones don't resume sound by themselves
+hooks.sound = {
+  isAvailable: () => getAudioContext() !== null,
+  isSuspended,
+  setPageHidden(hidden) {
+    SoundMixer.__setPageHidden(hidden);
+    if (!hidden) resume(); // after a phone call, some phones don't resume sound by themselves
+  },
 };

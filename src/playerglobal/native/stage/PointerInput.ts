@@ -281,7 +281,7 @@ export class PointerInput {
       if (isTouch) this.hover.__processMouseHovering(null, event);
     } else if (type === MouseEvent.CONTEXT_MENU) {
       this.dispatchDerived(this.stage, MouseEvent.RIGHT_CLICK, event);
-      hooks.showMenu(target, event);
+      hooks.menus?.show(target, event);
     }
   }
   private countClick(target: InteractiveObject): void {

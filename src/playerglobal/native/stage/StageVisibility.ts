@@ -36,7 +36,7 @@ export class StageVisibility {
       stage.__panel?.close(false);
     }
     if (Capabilities.CONSTS.mobile) stage.dispatchEvent(new Event(hidden ? Event.DEACTIVATE : Event.ACTIVATE));
-    hooks.onPageHidden(hidden);
+    hooks.sound?.setPageHidden(hidden);
     if (hidden) scheduler.pause();
   }
 }

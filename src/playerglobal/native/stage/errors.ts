@@ -1,7 +1,6 @@
 import { type ASError, clock, logError } from '../../../kernel/asc';
 import type { Stage } from '../../display/Stage';
 import { UncaughtErrorEvent } from '../../events/statusEvents';
-import { hooks } from '../hooks';
 import { current } from '../now';
 import { NO_WEBGL } from '../renderer3D/enumerations';
 
@@ -22,6 +21,8 @@ export function handleError(stage: Stage, error: Error): boolean {
  * An app isn't restarted if it has run for less than this time (in milliseconds), because it might restart endlessly.
  */
 const MIN_UPTIME = 10_000;
+/** Tests replace `restart`. */
+export const app = { restart: () => location.reload() };
 /**
  * Restarts the app after it has lost WebGL, as soon as the page is visible. WebGL is lost when the driver fails, and
  * phones take it from apps in the background. Returns false if the app can't be restarted.
@@ -29,7 +30,7 @@ const MIN_UPTIME = 10_000;
 function restartWhenVisible(): boolean {
   if (!current.ctx || clock.date() - clock.startTime < MIN_UPTIME) return false;
   const restart = () => {
-    if (!document.hidden) hooks.restart();
+    if (!document.hidden) app.restart();
   };
   document.addEventListener('visibilitychange', restart);
   restart();
@@ -42,6 +43,6 @@ function restartWhenVisible(): boolean {
 function handleCriticalError(stage: Stage, error: Error): boolean {
   const { __parentElement } = stage.__page;
   if (!__parentElement || (error as Partial<ASError>).errorID !== NO_WEBGL) return false;
-  if (!restartWhenVisible()) __parentElement.innerHTML = hooks.getErrorHTMLText(error);
+  if (!restartWhenVisible()) __parentElement.innerHTML = stage.__getErrorHTMLText(error);
   return true;
 }

@@ -371,7 +371,9 @@ test('keys and shortcuts are dispatched to the object that has the focus', async
 });
 
 test('mouse events that the browser derives from touches cause no second click', async () => {
-  hooks.isSoundSuspended = () => true; // then the stage lets the browser derive mouse events from touches
+  const { sound } = hooks;
+  // then the stage lets the browser derive mouse events from touches
+  hooks.sound = { isAvailable: () => true, isSuspended: () => true, setPageHidden() {} };
   let copies = 0;
   const copy = () => copies++;
   const work = () => {
@@ -387,7 +389,7 @@ test('mouse events that the browser derives from touches cause no second click',
   }
   a.removeEventListener(MouseEvent.CLICK, work);
   removeEventListener('mousedown', copy, true);
-  hooks.isSoundSuspended = () => false;
+  hooks.sound = sound;
   assert.deepEqual([only('click').length, copies], [5, 5]);
 });
 

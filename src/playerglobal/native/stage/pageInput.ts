@@ -9,5 +9,5 @@ export const isTextInput = (element: unknown): boolean =>
  * gestures that it handles itself.
  */
 export function preventScroll(page: Event): void {
-  if (page.cancelable && !hooks.isSoundSuspended()) page.preventDefault();
+  if (page.cancelable && !hooks.sound?.isSuspended()) page.preventDefault();
 }

@@ -1,6 +1,8 @@
 // The settings of a new stage. They come from the build, from the page's URL and from the page's script.
-import { makeTable } from '../../../kernel/asc';
+import { type AnyClass, type int, makeTable } from '../../../kernel/asc';
 import { compiler } from '../../../kernel/compiler';
+import type { LoaderInfo } from '../../display/LoaderInfo';
+import type { Stage } from '../../display/Stage';
 import { URLVariables } from '../../net/URLVariables';
 import { CSSColor } from '../utils/CSSColor';
 import { DEFAULT_FRAME_RATE } from './FramePacer';
@@ -21,12 +23,42 @@ export interface StageOptions {
   base?: string;
   /** If true, late frames are followed by extra frames without drawing, to catch up. */
   skipping?: boolean;
-  panel?: object;
-  stats?: object;
+  /** Settings for the player, such as the sound. */
+  panel?: Panel | null;
+  /** A display of the frame rate. */
+  stats?: Statistics | null;
   /** If false, the stage isn't rotated while the device is held in the wrong orientation. */
   isRotationAllowed?: boolean;
   desktop?: DeviceOptions;
   mobile?: DeviceOptions;
+  /** Creates the first content of the stage: an instance of the application's main class. */
+  showApplication?(stage: Stage, mainClass: AnyClass, info: LoaderInfo): void;
+  /** Returns the HTML that replaces the stage after a fatal error. By default, this is the message of the error. */
+  getErrorHTMLText?(error: Error): string;
+}
+
+/** An HTML element over the canvas. */
+interface Overlay {
+  readonly body: HTMLElement;
+  /** Fits the overlay to the area that the canvas covers, in CSS pixels. */
+  setViewport(x: number, y: number, width: number, height: number): void;
+}
+export interface Panel extends Overlay {
+  close(isAnimated: boolean): void;
+}
+export interface Statistics extends Overlay {
+  visible: boolean;
+  setFrameRate(framesPerSecond: int): void;
+  /**
+   * Reports the work of the renderer in the last frame: the number of drawn images, the number of draw calls for many
+   * images at once (`batches`), and the number of those for a single image.
+   */
+  draw(images: int, batches: int, singles: int): void;
+  /**
+   * Reports that the stage was drawn. `entered`: the number of application frames that were run before. The three times
+   * are the milliseconds spent on running these frames, on preparing the drawing, and on drawing.
+   */
+  frame(entered: int, enterTime: number, prepareTime: number, renderTime: number): void;
 }
 
 const DEFAULT_SIZE = [500, 375] as const;

@@ -3,6 +3,7 @@ import { Rectangle } from '../../geom/Rectangle';
 import { AS3GraphicsDataShapeExporter } from '../format/swf/exporters/AS3GraphicsDataShapeExporter';
 import type { ShapeTag } from '../format/swf/tags/ITag';
 import { Drawing } from '../renderer/Drawing';
+import { pictureOf } from './pictures';
 
 /** The drawing of a film's shape. Its bounds are known at once; the commands are parsed when they are first needed. */
 export class FilmDrawing extends Drawing {
@@ -23,7 +24,7 @@ export class FilmDrawing extends Drawing {
     if (this.isParsed) return;
     this.isParsed = true;
     try {
-      this.tag.exportShape(new AS3GraphicsDataShapeExporter(this.tag.root, this), this.ratio);
+      this.tag.exportShape(new AS3GraphicsDataShapeExporter(this.tag.root, this, pictureOf), this.ratio);
     } catch (e) {
       logFailure(e);
       this.clear(); // a damaged shape becomes an empty drawing, so that the rest of the film can be shown

@@ -9,7 +9,6 @@ import { getMimeType } from '../format/getMimeType';
 import type { IDefinitionBitsTag } from '../format/swf/tags/ITag';
 import type { TagDefineBits } from '../format/swf/tags/TagDefineBits';
 import { TagDefineBitsLossless } from '../format/swf/tags/TagDefineBitsLossless';
-import { hooks } from '../hooks';
 import { joinJPEG } from './joinJPEG';
 import { unpackPixels } from './unpackPixels';
 
@@ -31,7 +30,6 @@ export function pictureOf(tag: IDefinitionBitsTag): BitmapStore {
   placeholder ??= new BitmapStore(1, 1).__fill(0x66000000);
   return placeholder;
 }
-hooks.pictureOf = pictureOf;
 
 function sizeOf(encoded: ByteArray): ReturnType<typeof readPictureSize> {
   try {

@@ -5,13 +5,12 @@ import { className, define, is } from '../../../kernel/asc';
 import { Bitmap } from '../../display/Bitmap';
 import { LoaderInfo } from '../../display/LoaderInfo';
 import { MovieClip } from '../../display/MovieClip';
-import { hooks } from '../hooks';
 import { FilmBitmap } from './FilmBitmap';
 import { FilmMovieClip } from './FilmMovieClip';
 import { FilmShape } from './FilmShape';
 import { FilmSprite } from './FilmSprite';
 import { getDisplayObjectConstructor } from './linkage';
-import { createRoot, createSymbol, getDisplayObjectConstructorPublicAPI } from './symbolFactory';
+import { createRoot, createSymbol, getDisplayObjectConstructorPublicAPI, proxyDefinition } from './symbolFactory';
 
 test('the root of a film has its parent, children and loader info before its constructor runs', () => {
   const stage = startFrames();
@@ -74,11 +73,11 @@ test('symbols are created by name, and each film gets its own version of a share
   assert.equal(getDisplayObjectConstructor(first, 1), Plain);
 
   const frames = (definition: unknown) => new (definition as typeof Mine)().totalFrames;
-  assert.equal(hooks.proxyDefinition(first.uid, Mine), Mine);
-  const other = hooks.proxyDefinition(second.uid, Mine);
+  assert.equal(proxyDefinition(first.uid, Mine), Mine);
+  const other = proxyDefinition(second.uid, Mine);
   assert.deepEqual([frames(Mine), frames(other)], [1, 2], 'each film has its own clip of that name');
   assert.ok(new (other as typeof Mine)() instanceof Mine);
-  assert.equal(hooks.proxyDefinition(second.uid, Date), Date);
+  assert.equal(proxyDefinition(second.uid, Date), Date);
 
   const Square = getDisplayObjectConstructorPublicAPI(film([square(1)], [[]]), 1)!;
   assert.ok(new Square() instanceof FilmShape && new Square().width === 10);

@@ -6,7 +6,6 @@ import type { DisplayObjectContainer } from '../../display/DisplayObjectContaine
 import type { LoaderInfo } from '../../display/LoaderInfo';
 import { findLinkedTag, swf } from '../format/swf/registry';
 import type { SWF } from '../format/swf/SWF';
-import { hooks } from '../hooks';
 import { bindClass, getDisplayObjectConstructor, isSymbolClass } from './linkage';
 import { addWithEvents, makeSymbol, runConstructor, type SymbolClass } from './makeSymbol';
 
@@ -58,9 +57,9 @@ export const getOwnSymbolNames = (film: SWF): string[] => [...(catalogInfo.get(f
  * symbols of their own to the same class. So if the definition is such a class, this returns a version of it whose
  * objects show the symbol of this film. Other definitions are returned unchanged.
  */
-hooks.proxyDefinition = (uid, definition) => {
+export function proxyDefinition(uid: uint, definition: unknown): unknown {
   const name = typeof definition === 'function' && isSymbolClass(definition) && className(definition);
   const film = swf.get(uid);
   const tag = name && film && findLinkedTag(film, name);
   return tag ? bindClass(definition as SymbolClass, tag) : definition;
-};
+}

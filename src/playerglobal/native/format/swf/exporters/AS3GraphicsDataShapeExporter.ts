@@ -1,5 +1,5 @@
 import { define, is, type uint } from '../../../../../kernel/asc';
-import { hooks } from '../../../hooks';
+import type { BitmapStore } from '../../../bitmap/BitmapStore';
 import type { BitmapPaint, Gradient } from '../../../renderer/commands';
 import type { Drawing } from '../../../renderer/Drawing';
 import type { SWF } from '../SWF';
@@ -17,9 +17,11 @@ function gradientOf(...[type, colors, alphas, ratios, matrix, ...modes]: Gradien
 
 /** Draws a shape of a film into a `Drawing`. */
 export class AS3GraphicsDataShapeExporter extends DefaultShapeExporter {
+  /** `pictureOf` returns the bitmap for a picture of the film. */
   constructor(
     private readonly film: SWF,
     private readonly drawing: Drawing,
+    private readonly pictureOf: (tag: IDefinitionBitsTag) => BitmapStore,
   ) {
     super();
   }
@@ -43,7 +45,7 @@ export class AS3GraphicsDataShapeExporter extends DefaultShapeExporter {
   }
   private paintOf(...[bitmapId, matrix = null, repeat = true, smooth = false]: BitmapStyle): BitmapPaint | null {
     const tag = this.film.getDefinitionTag(bitmapId);
-    const bitmap = is(tag, IDefinitionBitsTag) ? hooks.pictureOf(tag as IDefinitionBitsTag) : null;
+    const bitmap = is(tag, IDefinitionBitsTag) ? this.pictureOf(tag as IDefinitionBitsTag) : null;
     return bitmap && { bitmap, matrix, repeat, smooth };
   }
   override endFill(): void {

@@ -8,7 +8,7 @@ import { IDefinitionBitsTag } from './ITag';
 import type { TagJPEGTables } from './media';
 import { Tag } from './Tag';
 
-/** A picture as an encoded image file. `hooks.pictureOf` returns the decoded bitmap. */
+/** A picture as an encoded image file. `pictureOf` returns the decoded bitmap. */
 export class TagDefineBits extends Tag implements IDefinitionBitsTag {
   static readonly TYPE: uint = 6;
   characterId: uint = 0;

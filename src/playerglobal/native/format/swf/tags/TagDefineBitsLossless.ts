@@ -7,7 +7,7 @@ import type { SWFData } from '../SWFData';
 import { IDefinitionBitsTag } from './ITag';
 import { Tag } from './Tag';
 
-/** A losslessly compressed picture. `hooks.pictureOf` returns the decoded bitmap. */
+/** A losslessly compressed picture. `pictureOf` returns the decoded bitmap. */
 export class TagDefineBitsLossless extends Tag implements IDefinitionBitsTag {
   static readonly TYPE: uint = 20;
   characterId: uint = 0;

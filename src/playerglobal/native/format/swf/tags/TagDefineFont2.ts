@@ -66,7 +66,7 @@ export class TagDefineFont2 extends TagDefineFont {
     this.descent = data.readUI16();
     this.leading = data.readSI16();
     this.layoutData = data.readView(Math.max(end - data.position, 0));
-    hooks.storeFont(this);
+    hooks.storeFont?.(this);
   }
   /**
    * Returns the stored offsets and shapes of all glyphs. Reads through the shapes to find their end, because the

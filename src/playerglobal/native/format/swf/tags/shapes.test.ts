@@ -5,7 +5,6 @@ import { TwoFrameFilm } from '../../../../../../tools/testing/fakes/timelines';
 import type { BitmapData } from '../../../../display/BitmapData';
 import { Matrix } from '../../../../geom/Matrix';
 import { Rectangle } from '../../../../geom/Rectangle';
-import { hooks } from '../../../hooks';
 import { Opcode } from '../../../renderer/commands';
 import { Drawing } from '../../../renderer/Drawing';
 import { SWFGradient } from '../data/SWFGradient';
@@ -80,8 +79,6 @@ test('a damaged shape causes an error only when it is drawn, and does not affect
 });
 
 test('a shape is converted to the commands of a drawing', () => {
-  const neutral = hooks.pictureOf;
-  hooks.pictureOf = () => 'picture' as unknown as BitmapData;
   const film = new TwoFrameFilm();
   const gradient = Object.assign(new SWFGradient(), {
     records: [Object.assign(new SWFGradientRecord(), { ratio: 128, color: 0x80112233 })],
@@ -103,8 +100,8 @@ test('a shape is converted to the commands of a drawing', () => {
     lineStyles: [line({ width: 20, color: 0xff0000ff })],
   });
   const drawing = new Drawing();
-  tag.exportShape(new AS3GraphicsDataShapeExporter(film, drawing));
-  hooks.pictureOf = neutral;
+  const pictureOf = () => 'picture' as unknown as BitmapData;
+  tag.exportShape(new AS3GraphicsDataShapeExporter(film, drawing, pictureOf));
 
   const names = Object.keys(Opcode);
   const commands = drawing.commands.map(({ opcode, ...more }) => {
