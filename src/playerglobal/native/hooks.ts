@@ -1,6 +1,7 @@
 // Functions and objects that lower layers use but can't import, because higher layers implement them. Each is assigned
 // when the module that implements it is loaded: to find the implementation of `hooks.menus`, search for "hooks.menus =".
-// Those that can be null are parts that a program can do without. The others throw an error until they are assigned.
+// Those that can be null are parts that a program can do without. `readObject` and `writeObject` throw an error until they
+// are assigned.
 import { type int, logFailure } from '../../kernel/asc';
 import type { InteractiveObject } from '../display/InteractiveObject';
 import type { Event } from '../events/Event';
