@@ -225,7 +225,7 @@ export class CrackableBlock extends basicTile {
     if (isResting && this.weardown < this.strength) return;
     if (this.isBurning && this.blockLayer === SOLID) lightObjects(this);
     const isHeld = this.joints.update(body);
-    this.crackIfWorn(true); // damage of earlier frames may be left
+    this.crackOnce(true); // damage of earlier frames may be left
     if (!isHeld) this.free();
   }
   private follow(body: b2Body): void {
@@ -273,32 +273,36 @@ export class CrackableBlock extends basicTile {
   applyDamage(amount: number, spreads = true): void {
     if (this.indestructible) return;
     this.weardown = Math.trunc(this.weardown + DAMAGE_UNIT * amount);
-    this.crackIfWorn(spreads, amount);
+    this.crackOnce(spreads, amount);
+  }
+  /** Damages the block by a shot. One with four times the block's strength breaks it at once. */
+  applyShot(power: number): void {
+    if (this.type.isBridge) this.soften();
+    this.applyBlow(power);
+    for (const spreads of [true, false, false]) this.crack(spreads);
+  }
+  /** Like `applyDamage`, for shots and neighbours that crack: afterwards, the block can crack again in this frame. */
+  private applyBlow(amount: number, spreads = true): void {
+    this.applyDamage(amount, spreads);
+    this.hasCracked = false;
+  }
+  /** Cracks the block, unless it has already cracked in this frame. The damage then stays for the next frames. */
+  private crackOnce(spreads: boolean, blow = 0): void {
+    if (!this.hasCracked && this.crack(spreads, blow)) this.hasCracked = true;
   }
   /**
-   * Cracks the block if its damage exceeds its strength. Instead of a fourth crack, the block breaks. It cracks only once
-   * in a frame: the rest of the damage stays in `weardown` for the next frames. `blow` is the damage that was just added.
+   * Cracks the block if its damage has reached its strength, otherwise returns false. Instead of a fourth crack, the
+   * block breaks. `blow` is the damage that was just added.
    */
-  private crackIfWorn(spreads: boolean, blow = 0): void {
-    if (this.destroyed || this.indestructible || this.hasCracked || this.weardown < this.strength) return;
+  private crack(spreads: boolean, blow = 0): boolean {
+    if (this.destroyed || this.indestructible || this.weardown < this.strength) return false;
     if (this.cracks >= MOST_CRACKS) blockQueues.toBreak.add(this);
     else {
       if (spreads) this.spreadDamage(blow);
       // damage that is exactly as high as the strength spreads, but causes no crack yet
       if (this.weardown > this.strength) this.addCrack();
     }
-    this.hasCracked = true;
-  }
-  /** Damages the block by a shot. One with four times the block's strength breaks it at once. */
-  applyShot(power: number): void {
-    if (this.type.isBridge) this.soften();
-    this.applyDamage(power);
-    this.hasCracked = false;
-    // the rest of the damage can crack the block three more times in this frame
-    for (const spreads of [true, false, false]) {
-      this.crackIfWorn(spreads);
-      this.hasCracked = false;
-    }
+    return true;
   }
   /**
    * Wears the block down a little, because it is rotated against a neighbour. A tough block remembers this until it is
@@ -306,7 +310,7 @@ export class CrackableBlock extends basicTile {
    */
   wearByTwist(): void {
     this.weardown += 1 + this.cracks;
-    this.crackIfWorn(false);
+    this.crackOnce(false);
   }
   /** Halves the damage that the block resists until its first crack, because a neighbour has cracked. */
   weakenByNeighbour(): void {
@@ -321,8 +325,7 @@ export class CrackableBlock extends basicTile {
       const runsOn = this.cracks > 1 || battleChance.random() > 0.75 || (blow > 1 && battleChance.random() > 0.3);
       const other = runsOn && edge.joint.m_userData === HOLDS ? tileOf(edge.other) : null;
       if (other?.kind !== 'block') continue;
-      other.applyDamage(0.5 * (blow / 3 + (battleChance.random() * blow) / 3), blow > 3);
-      other.hasCracked = false; // it can crack again in this frame
+      other.applyBlow(0.5 * (blow / 3 + (battleChance.random() * blow) / 3), blow > 3);
     }
   }
   private addCrack(): void {
