@@ -47,8 +47,6 @@ const SIDES = [
 ] as const;
 
 const noMass = new b2MassData();
-/** The number of blocks that have been created. */
-let count = 0;
 /** Returns a random coordinate up to 15 pixels from `at`, for the position of an effect. */
 const near = (at: number): number => at + 30 * chance.random() - 15;
 
@@ -78,8 +76,6 @@ export class CrackableBlock extends basicTile {
   // the cell of the map where the block was built
   column = 0;
   row = 0;
-  /** Blocks that are built later have a higher number. */
-  readonly order = count++;
 
   /** True if damage has no effect on the block. */
   indestructible: boolean;

@@ -21,6 +21,7 @@ const blocks = perBattle(() => ({
 }));
 
 const cellOf = (layer: int, column: int, row: int): int => (layer * MOST_ROWS + column) * MOST_ROWS + row;
+/** Returns the number of the cell where a block was built. Blocks that were built later have higher numbers. */
 const homeOf = ({ blockLayer, column, row }: CrackableBlock): int => cellOf(blockLayer, column, row);
 
 export const blockGrid = {
@@ -55,10 +56,10 @@ export const blockGrid = {
     for (let column = Math.floor(point.x * SCALE - EDGE); column <= right; column++)
       for (let row = Math.floor(point.y * SCALE - EDGE); row <= bottom; row++) {
         const block = cells.get(cellOf(layer, column, row));
-        if (block && (!found || block.order < found.order) && test(block, point)) found = block;
+        if (!found && block && test(block, point)) found = block;
       }
     for (const block of loose) {
-      if (block.blockLayer !== layer || (found && found.order < block.order) || !block.box2dBody) continue;
+      if (block.blockLayer !== layer || (found && homeOf(found) < homeOf(block)) || !block.box2dBody) continue;
       const { x, y } = block.box2dBody.GetPosition();
       if (Math.abs(x - point.x) < REACH && Math.abs(y - point.y) < REACH && test(block, point)) found = block;
     }

@@ -28,12 +28,7 @@ export const testForBlock_layer = (point: b2Vec2, layer: int): CrackableBlock | 
   blockGrid.find(point, layer, byShape);
 /** Returns a block of any layer, or null. If there are several, returns the one that was built first. */
 export function testForBlock(point: b2Vec2): CrackableBlock | null {
-  let found: CrackableBlock | null = null;
-  for (const layer of [BACK, SOLID, FRONT]) {
-    const block = testForBlock_layer(point, layer);
-    if (block && (!found || block.order < found.order)) found = block;
-  }
-  return found;
+  return testForBlock_layer(point, BACK) ?? testForBlock_layer(point, SOLID) ?? testForBlock_layer(point, FRONT);
 }
 /** Like `testForBlock_layer`, but each block covers its whole cell of the grid, whatever its shape is. */
 export const testForBlock_layer_grid = (point: b2Vec2, layer: int): CrackableBlock | null =>
