@@ -34,6 +34,7 @@ function puff(
 }
 const randomVariant = (first: int): int => first + chance.below(3);
 
+/** Not reset for each battle, because it only matters for how smoke looks. */
 let isSmoking = false;
 /**
  * Returns true for several calls in a row, then false for several, at random, so that smoke rises in puffs. All sources

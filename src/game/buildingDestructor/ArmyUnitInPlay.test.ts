@@ -28,7 +28,7 @@ import { aim, pointer } from './input';
 import { countLiveUnits, spawnInitialUnits, stopForceFire } from './levelUnits';
 import { testForUnit_mouse } from './pointQueries';
 import { selection } from './selection';
-import { connectSticks, crosshair } from './sticks';
+import { connectSticks, stickAim } from './sticks';
 import { spotted, stunNearbyBaddies } from './units/abilities';
 
 before(startBattles);
@@ -663,6 +663,7 @@ test('on phones, the line of dots ends where the next shot will hit, even at the
     const battle = openField('.......#', '.......#', '.......#', '.......#', '...#...#', '...#...#');
     const unit = select(recruit(type, 650));
     connectSticks();
+    const { crosshair } = stickAim;
     assert.ok(crosshair);
     const { flight } = crosshair;
     const hit = flight.getChildAt(flight.numChildren - 1);

@@ -12,6 +12,7 @@ import { Options } from '../game/Options';
 import { Config } from '../general/Config';
 import { clock } from '../general/clock';
 import { Partner } from '../general/Partner';
+import { perBattle } from '../general/perBattle';
 import type { Box } from '../general/place';
 import { ParticleSystem } from '../particles/ParticleSystem';
 import { scrollBackground, showBackground } from './background';
@@ -48,17 +49,20 @@ const MARGIN = 100;
 /** Distances from the drop ship's position to the edges of its animation, in pixels. */
 const SHIP_BOUNDS: Box = { side: 250, above: 800, below: 50 };
 
-let lastFrameTime = 0;
-/** True if the last frame was slow. Old particles then disappear earlier. */
-let isSlow = false;
+const timing = perBattle(() => ({
+  /** When the last frame began, in milliseconds. */
+  lastStart: 0,
+  /** True if the last frame was slow. Old particles then disappear earlier. */
+  isSlow: false,
+}));
 
 type End = 'won' | 'lost' | null;
 /** Builds the next part of the level, or plays a frame of the battle. Returns how the battle has ended, or null. */
 export function runFrame(): End {
   moveCameraByStick();
   const now = clock.now();
-  isSlow = now - lastFrameTime > SLOW_FRAME;
-  lastFrameTime = now;
+  timing.isSlow = now - timing.lastStart > SLOW_FRAME;
+  timing.lastStart = now;
   speedTest.steps?.next();
   countDownToStart();
   const phase = currentPhase();
@@ -189,7 +193,7 @@ function updateParticles(): void {
     return;
   }
   ParticleSystem.showLayers();
-  ParticleSystem.updateParticles(Battle.mapContainer.x, Battle.mapContainer.y, isSlow);
+  ParticleSystem.updateParticles(Battle.mapContainer.x, Battle.mapContainer.y, timing.isSlow);
 }
 /** Removes the drop ship from the display list while it is out of view, because its animation is large. */
 function cullDropShip(): void {

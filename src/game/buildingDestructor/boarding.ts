@@ -19,12 +19,12 @@ const LAST_BOARDING_FRAME: int = 10;
 const boarding = perBattle(() => ({
   /** The transport that the selected unit boards if the player clicks it now. Arrows show its door. */
   invited: null as ArmyUnitInPlay | null,
+  /** The arrows at the door of `invited`. Null until they are first shown. */
+  arrows: null as MovieClip | null,
   /** The animation of a unit that boards a transport. Null if no unit is boarding. */
   clip: null as Clips['LoadUpAnim'] | null,
   transport: null as ArmyUnitInPlay | null,
 }));
-/** The arrows that invite the selected unit to board a transport. All battles use the same clip. */
-let enterArrows: MovieClip | null = null;
 /** Returns the x of a transport's door. */
 const doorOf = ({ x, direction }: ArmyUnitInPlay): number => x - DOOR.behind * direction;
 const remove = (clip: MovieClip | null): void => {
@@ -43,13 +43,13 @@ export function inviteToBoard(transport: ArmyUnitInPlay | null): void {
   if (fits && !invited && message.currentFrame === 1) message.gotoAndPlay(START);
   boarding.invited = invited;
   if (!invited) {
-    remove(enterArrows);
+    remove(boarding.arrows);
     return;
   }
-  enterArrows ??= make('EnterArrows');
-  enterArrows.x = doorOf(invited);
-  enterArrows.y = invited.y;
-  Battle.layers.explosions.addChild(enterArrows);
+  boarding.arrows ??= make('EnterArrows');
+  boarding.arrows.x = doorOf(invited);
+  boarding.arrows.y = invited.y;
+  Battle.layers.explosions.addChild(boarding.arrows);
 }
 
 /** Called when the player clicks a unit. The selected unit boards it if the arrows invite it there. */

@@ -9,7 +9,7 @@ import { SoundController } from '../sound/SoundController';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { camera, focusOnClip, follow, seek, stopSeeking } from './camera';
 import { announce } from './hud';
-import { pointer, press } from './input';
+import { hovered, pointer, press } from './input';
 import { currentPhase } from './phase';
 import { select, selection } from './selection';
 
@@ -237,7 +237,7 @@ export function fireByStick(): void {
 /** Returns true if a press at the pointer's position would fire a shot. */
 function isAimingAtField(): boolean {
   return (
-    !pointer.isSelecting && currentPhase() === 'running' && pointer.y < VIEWWINDOWHEIGHT && !Battle.overSpecialButton
+    !hovered.isSelectable && currentPhase() === 'running' && pointer.y < VIEWWINDOWHEIGHT && !Battle.overSpecialButton
   );
 }
 

@@ -27,7 +27,7 @@ const DECK = [
   [160, 0],
 ] as const;
 /** The point where the ship's deck ends and the ramp begins, in pixels from the top left corner of the map. */
-export const shipDoor = { x: 80, y: 0 };
+export const shipDoor = perBattle(() => ({ x: 80, y: 0 }));
 /** Units go from the ship to places beside it. This is the x of the first one; `X_STEP` is the distance to the next. */
 const FIRST_X = 170;
 const X_STEP = 30;

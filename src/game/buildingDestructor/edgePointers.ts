@@ -4,6 +4,7 @@ import { Battle } from '../battlefield/battleState';
 import { VIEWWINDOWHEIGHT, VIEWWINDOWWIDTH, view } from '../battlefield/view';
 import { Cor } from '../general/Cor';
 import { make } from '../general/make';
+import { perBattle } from '../general/perBattle';
 import { screen } from '../general/screen';
 import { Trig } from '../general/Trig';
 import type { FragileBlock } from './FragileBlock';
@@ -71,17 +72,18 @@ function findNearest(objects: readonly FragileBlock[]): void {
     distances[at] = distance;
   }
 }
-/** The first `MAX_POINTERS` arrows point to enemies, the others to people. Created once and used by all battles. */
-const arrows: ReelPointerArrow[] = [];
-/** Makes three arrows point to the objects in `found`. `first` is the index of the first one in `arrows`. */
+/** The first `MAX_POINTERS` arrows point to enemies, the others to people. */
+const pointers = perBattle(() => ({ arrows: [] as ReelPointerArrow[] }));
+/** Makes three arrows point to the objects in `found`. `first` is the index of the first one in `pointers`. */
 function point(first: int): void {
   for (let i = 0; i < MAX_POINTERS; i++) {
-    const arrow = arrows[first + i]!;
+    const arrow = pointers.arrows[first + i]!;
     arrow.reelToPointOut = found[i] ?? null;
     arrow.update();
   }
 }
 export function updateBaddiePointers(): void {
+  const { arrows } = pointers;
   while (arrows.length < 2 * MAX_POINTERS)
     arrows.push(new ReelPointerArrow(arrows.length < MAX_POINTERS ? 'enemy' : 'person'));
   findNearest(Battle.levelBadUnits);
@@ -90,5 +92,5 @@ export function updateBaddiePointers(): void {
   point(MAX_POINTERS);
 }
 export function removeBaddiePointers(): void {
-  for (const arrow of arrows) arrow.destroy();
+  for (const arrow of pointers.arrows) arrow.destroy();
 }

@@ -12,7 +12,7 @@ import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import type { CannonBall } from './CannonBall';
 import { nearestUnit, showClickArrows } from './command';
 import { canDeployUnit, isDeploying } from './dropShip';
-import { pointer } from './input';
+import { hovered } from './input';
 import { selection } from './selection';
 import { wayBackTo } from './wayBack';
 
@@ -157,6 +157,6 @@ function toggle(clip: BattleScreen['arrows_overlay'], isShown: boolean): void {
 /** Returns true if the player neither commands the selected unit nor points at the ship. */
 const isIdle = (unit: ArmyUnitInPlay | null): boolean =>
   !Battle.steered &&
-  !pointer.isOverShip &&
+  !hovered.isShip &&
   !unit?.weapon.hasFired &&
   (unit?.box2dBody?.GetLinearVelocity().Length() ?? 0) <= STANDING_SPEED;

@@ -1,15 +1,14 @@
 // What the player does with the pointer and the sticks at the moment.
 import { perBattle } from '../general/perBattle';
 
-/** The pointer. The mouse stays where it is when a battle ends, so this persists. */
-export const pointer = {
-  // the position in the view, in pixels
-  x: 0,
-  y: 0,
+/** The pointer's position in the view, in pixels. The mouse stays where it is when a battle ends, so this persists. */
+export const pointer = { x: 0, y: 0 };
+/** What the pointer points at. */
+export const hovered = perBattle(() => ({
   /** True if a press would select a unit or open the drop ship, instead of firing a shot. */
-  isSelecting: false,
-  isOverShip: false,
-};
+  isSelectable: false,
+  isShip: false,
+}));
 /**
  * A press of the mouse button or a finger. If it is shorter than a frame, it lasts until the next frame has handled it.
  */
@@ -63,8 +62,8 @@ export const press: Readonly<Press> = perBattle(() => new Press());
 /** The directions in which the left stick is pushed. */
 export const leftStick = perBattle(() => ({ left: false, right: false, up: false, down: false }));
 /**
- * What the selected unit aims at. The angle only changes when the player turns the right stick, so a new battle starts
- * with the angle of the last one.
+ * What the selected unit aims at. The right stick's values only change when the player moves it, so a new battle starts
+ * with those of the last one.
  */
 export const aim = {
   // the point of the map at the pointer, in pixels; on phones, the point that the right stick aims at
@@ -72,4 +71,6 @@ export const aim = {
   y: 0,
   /** The direction that the right stick has set, in degrees clockwise from straight up. */
   angle: 100,
+  /** How far the right stick was last pushed; 1: to its edge. */
+  push: 1,
 };

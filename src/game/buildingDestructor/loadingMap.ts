@@ -16,15 +16,13 @@ const BLOCK_SCALE = 1.1;
 /** Null until a loading screen has shown the map. All battles use the same bitmap. */
 let map: Bitmap | null = null;
 // pixels of the map for each pixel of the level
-let scaleX = 1;
-let scaleY = 1;
+const scaleX = (): number => WIDTH / Battle.MAPPIXELWIDTH;
+const scaleY = (): number => (1.5 * HEIGHT) / Battle.MAPPIXELHEIGHT;
 /** The result of `placeOnMap`, which is reused for all drawings. */
 const onMap = new Matrix();
 
 /** Adds an empty map of the current level to the loading screen. */
 export function openLoadingMap(): void {
-  scaleX = WIDTH / Battle.MAPPIXELWIDTH;
-  scaleY = (1.5 * HEIGHT) / Battle.MAPPIXELHEIGHT;
   const holder = screen.battleScreen.pleaseWaitMessage.genScreen?.miniMap?.dynamicObjects;
   if (!holder) return;
   map ??= new Bitmap(new BitmapData(WIDTH, HEIGHT, true, 0));
@@ -34,20 +32,21 @@ export function openLoadingMap(): void {
 function placeOnMap(x: number, y: number, width: number, height: number): Matrix {
   onMap.a = width;
   onMap.d = height;
-  onMap.tx = x * scaleX;
-  onMap.ty = y * scaleY - TOP;
+  onMap.tx = x * scaleX();
+  onMap.ty = y * scaleY() - TOP;
   return onMap;
 }
 const draw = (source: MovieClip | BitmapData, matrix: Matrix): void =>
   map?.bitmapData?.draw(source, matrix, null, null, null, true);
-export const drawOnMap = (clip: MovieClip, x: number, y: number): void => draw(clip, placeOnMap(x, y, scaleX, scaleY));
+export const drawOnMap = (clip: MovieClip, x: number, y: number): void =>
+  draw(clip, placeOnMap(x, y, scaleX(), scaleY()));
 /** Draws the cached bitmap of a block directly. That is faster than drawing a clip for each of the many blocks. */
 export function drawBlockOnMap(frame: FrameRecord | null, x: number, y: number): void {
   if (!frame) return;
   const size = BLOCK_SCALE / frame.scale;
   const left = x + BLOCK_SCALE * frame.x;
   const top = y + BLOCK_SCALE * frame.y;
-  draw(frame.bitmapData, placeOnMap(left, top, size * scaleX, size * scaleY));
+  draw(frame.bitmapData, placeOnMap(left, top, size * scaleX(), size * scaleY()));
 }
 export function markOnMap(symbol: ClipName, x: number, y: number): void {
   if (map) draw(make(symbol), placeOnMap(x, y, 1, 1));

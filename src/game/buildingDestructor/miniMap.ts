@@ -7,6 +7,7 @@ import { SOLID } from '../battlefield/layers';
 import { VIEWWINDOWHEIGHT, VIEWWINDOWWIDTH } from '../battlefield/view';
 import type { Tile } from '../box2dTiles/Tile';
 import { Config } from '../general/Config';
+import { perBattle } from '../general/perBattle';
 import { screen } from '../general/screen';
 import { pointer } from './input';
 
@@ -25,53 +26,58 @@ const PERSON = 0xff00aaaa;
 const ENEMY = 0xff0000ff;
 const UNIT = 0xff00ff00;
 
-let picture: Bitmap | null = null;
-let frame = 0;
-// pixels of the level per pixel of the mini map
-let scaleX = 1;
-let scaleY = 1;
+const map = perBattle(() => ({
+  picture: null as Bitmap | null,
+  // pixels of the level per pixel of the mini map
+  scaleX: 1,
+  scaleY: 1,
+  // the size of a cell, in pixels of the mini map
+  cellWidth: 0,
+  cellHeight: 0,
+}));
 
 export function initMiniMap(): void {
-  scaleX = Battle.MAPPIXELWIDTH / WIDTH;
-  scaleY = Battle.MAPPIXELHEIGHT / HEIGHT;
-  frame = 0;
-  picture = new Bitmap(new BitmapData(WIDTH, HEIGHT, true, 0), 'auto', true);
-  screen.battleScreen.miniMap.dynamicObjects.addChild(picture);
+  map.scaleX = Battle.MAPPIXELWIDTH / WIDTH;
+  map.scaleY = Battle.MAPPIXELHEIGHT / HEIGHT;
+  map.cellWidth = Math.ceil(Config.GRIDSIZE / map.scaleX);
+  map.cellHeight = Math.ceil(Config.GRIDSIZE / map.scaleY);
+  map.picture = new Bitmap(new BitmapData(WIDTH, HEIGHT, true, 0), 'auto', true);
+  screen.battleScreen.miniMap.dynamicObjects.addChild(map.picture);
 }
 export function cleanUpMiniMap(): void {
+  const { picture } = map;
   picture?.parent?.removeChild(picture);
   picture?.bitmapData?.dispose();
-  picture = null;
 }
 /** A press up to this many pixels beside the mini map still counts as a press on it. */
 const TAP_MARGIN = 6;
 export function isPointerOnMap(): boolean {
-  const map = screen.battleScreen.miniMap;
+  const { x, y } = screen.battleScreen.miniMap;
   const isWithin = (place: number, size: int): boolean => place > -TAP_MARGIN && place < size + TAP_MARGIN;
-  return isWithin(pointer.x - map.x, WIDTH) && isWithin(pointer.y - map.y, HEIGHT);
+  return isWithin(pointer.x - x, WIDTH) && isWithin(pointer.y - y, HEIGHT);
 }
 /** Returns the point of the level that the mini map shows under the pointer. */
 export function levelPointAtPointer(): { readonly x: number; readonly y: number } {
   const { x, y } = screen.battleScreen.miniMap;
-  return { x: (pointer.x - x) * scaleX, y: (pointer.y - y) * scaleY + TOP_CUT.block };
+  return { x: (pointer.x - x) * map.scaleX, y: (pointer.y - y) * map.scaleY + TOP_CUT.block };
 }
 /** Marks the visible area on the mini map, and redraws the tiles from time to time. Called once a frame. */
 export function updateMiniMap(): void {
   const view = screen.battleScreen.miniMap.displayArea;
+  const { picture, scaleX, scaleY } = map;
   if (!picture?.bitmapData) return;
   view.x = -Battle.mapContainer.x / scaleX;
   view.y = (-Battle.mapContainer.y - TOP_CUT.block) / scaleY;
   view.width = VIEWWINDOWWIDTH / scaleX;
   view.height = VIEWWINDOWHEIGHT / scaleY;
-  if (frame++ % REDRAW_INTERVAL === 0) draw(picture.bitmapData);
+  if (Battle.frame % REDRAW_INTERVAL === 0) draw(picture.bitmapData);
 }
 
+/** The pixels of the picture that `draw` is changing. */
 let pixels: Uint32Array = new Uint32Array();
-// the size of a cell, in pixels of the mini map
-let cellWidth = 0;
-let cellHeight = 0;
 /** Fills the cell of a tile with a colour. `shift` moves the cell to the right, in pixels of the mini map. */
 function paint(tile: Tile, topCut: number, shift: int, colour: uint): void {
+  const { scaleX, scaleY, cellWidth, cellHeight } = map;
   const column = Math.round(tile.x / scaleX) + shift;
   const left = Math.max(column, 0);
   const right = Math.min(column + cellWidth, WIDTH);
@@ -86,8 +92,6 @@ function draw(data: BitmapData): void {
   if (pixels.buffer !== buffer || pixels.byteOffset !== byteOffset)
     pixels = new Uint32Array(buffer, byteOffset, WIDTH * HEIGHT);
   pixels.fill(0);
-  cellWidth = Math.ceil(Config.GRIDSIZE / scaleX);
-  cellHeight = Math.ceil(Config.GRIDSIZE / scaleY);
   for (const tile of Battle.staticObjects) paint(tile, TOP_CUT.block, -1, SHADE);
   for (const tile of Battle.dynamicObjects) {
     const colour = colourOf(tile);

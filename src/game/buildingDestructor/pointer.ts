@@ -17,7 +17,7 @@ import { approach, follow, onResize, startMiniMapDrag, startViewDrag } from './c
 import { nearestUnit, seekShip, selectUnit } from './command';
 import { deployQueue, placeTestUnit } from './dropShip';
 import { announce, showUnitInfo } from './hud';
-import { aim, pointer, press } from './input';
+import { aim, hovered, pointer, press } from './input';
 import { isPointerOnMap, levelPointAtPointer } from './miniMap';
 import { currentPhase } from './phase';
 import { testForUnit_mouse } from './pointQueries';
@@ -166,13 +166,13 @@ function unitNearPointer(): ArmyUnitInPlay | null {
 // showing what the player points and aims at
 
 function hover(): void {
-  pointer.isOverShip = isOverShip();
-  const unit = pointer.isOverShip ? null : testForUnit_mouse();
+  hovered.isShip = isOverShip();
+  const unit = hovered.isShip ? null : testForUnit_mouse();
   const other = unit && unit !== selection.unit && unit.isAlive && !unit.inTransport ? unit : null;
   showInfo(other);
   inviteToBoard(other);
-  pointer.isSelecting = pointer.isOverShip || isOverSignOrHint() || (other !== null && !Partner.isMobile);
-  screen.battleScreen.mouseTarget.gotoAndStop(pointer.isSelecting ? 'select' : 'aim');
+  hovered.isSelectable = hovered.isShip || isOverSignOrHint() || (other !== null && !Partner.isMobile);
+  screen.battleScreen.mouseTarget.gotoAndStop(hovered.isSelectable ? 'select' : 'aim');
 }
 function showInfo(unit: ArmyUnitInPlay | null): void {
   const info = screen.battleScreen.hoverUnitInfo;

@@ -20,11 +20,8 @@ const LEFT_DEAD_ZONE = 0.15;
 const RIGHT_DEAD_ZONE = 0.2;
 /** The longest touch that counts as a tap, in milliseconds. */
 const TAP = 300;
-/** The value of `aimDistance` while the right stick is pushed to its edge. */
+/** The distance from a unit to the point that it aims at while the right stick is pushed to its edge, in pixels. */
 const AIM_DISTANCE = 200;
-
-/** Distance between the selected unit and the point that it aims at, in pixels. */
-let aimDistance = AIM_DISTANCE;
 
 const rightStick = perBattle(() => ({
   // the position of the stick when it was touched, and the time
@@ -47,19 +44,22 @@ const HANDLERS: readonly [type: string, handler: (event: never) => void][] = [
   [GamepadCameraEvent.CHANGE, onCameraChange],
   [GamepadCameraEvent.END, onCameraRelease],
 ];
-/** The sign around the selected unit that shows where it aims. Null on desktops and between battles. */
-export let crosshair: Clips['target_3184'] | null = null;
+export const stickAim = perBattle(() => ({
+  /** The sign around the selected unit that shows where it aims. Null on desktops. */
+  crosshair: null as Clips['target_3184'] | null,
+}));
 /** Called on phones when a battle begins. Also adds the crosshair, which stays hidden until a unit is selected. */
 export function connectSticks(): void {
   for (const [type, handler] of HANDLERS) screen.root?.stage?.addEventListener(type, handler);
-  crosshair = make('Skarnhold_comp_fla::target_3184');
+  const crosshair = make('Skarnhold_comp_fla::target_3184');
   crosshair.visible = false;
+  stickAim.crosshair = crosshair;
   screen.battleScreen.gameContainer.addChild(crosshair);
 }
 export function disconnectSticks(): void {
   for (const [type, handler] of HANDLERS) screen.root?.stage?.removeEventListener(type, handler);
+  const { crosshair } = stickAim;
   crosshair?.parent?.removeChild(crosshair);
-  crosshair = null;
 }
 
 const isLeft = ({ control }: GamepadStickEvent): boolean => control?.position === Gamepad.CONTROL_POSITION_TYPE_LEFT;
@@ -98,7 +98,7 @@ function turnAim({ velocityX, velocityY, angle }: GamepadStickEvent): void {
     aim.angle = 360 - aim.angle;
     rightStick.turn = aim.angle - angle;
   }
-  aimDistance = AIM_DISTANCE * Math.hypot(velocityX, velocityY);
+  aim.push = Math.hypot(velocityX, velocityY);
 }
 /**
  * Updates the point that the selected unit aims at, which is in the direction that the player has set by the right
@@ -107,11 +107,12 @@ function turnAim({ velocityX, velocityY, angle }: GamepadStickEvent): void {
 export function aimByStick(): void {
   const { unit } = selection;
   const { mapContainer } = Battle;
+  const { crosshair } = stickAim;
   if (crosshair) crosshair.visible = unit !== null;
   if (!unit) return;
   const radians = aim.angle / Trig.RADCONVERT;
-  aim.x = unit.x + aimDistance * Math.sin(radians);
-  aim.y = unit.y - aimDistance * Math.cos(radians);
+  aim.x = unit.x + AIM_DISTANCE * aim.push * Math.sin(radians);
+  aim.y = unit.y - AIM_DISTANCE * aim.push * Math.cos(radians);
   if (!crosshair) return;
   crosshair.rotation = aim.angle;
   crosshair.x = unit.x + mapContainer.x;
