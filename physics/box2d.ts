@@ -78,9 +78,6 @@ export class b2Vec2 {
     public x = 0,
     public y = 0,
   ) {}
-  static Make(x: number, y: number): b2Vec2 {
-    return new b2Vec2(x, y);
-  }
   SetZero(): void {
     this.x = 0;
     this.y = 0;
@@ -96,16 +93,9 @@ export class b2Vec2 {
   Copy(): b2Vec2 {
     return new b2Vec2(this.x, this.y);
   }
-  Negative(): b2Vec2 {
-    return new b2Vec2(-this.x, -this.y);
-  }
   Add(v: b2Vec2): void {
     this.x += v.x;
     this.y += v.y;
-  }
-  Subtract(v: b2Vec2): void {
-    this.x -= v.x;
-    this.y -= v.y;
   }
   Multiply(a: number): void {
     this.x *= a;
@@ -122,37 +112,11 @@ export class b2Vec2 {
     this.y /= length;
     return length;
   }
-  IsValid(): boolean {
-    return Number.isFinite(this.x) && Number.isFinite(this.y);
-  }
 }
 
 export const b2Dot = (a: b2Vec2, b: b2Vec2): number => a.x * b.x + a.y * b.y;
-export class b2Math {
-  static b2Dot(a: b2Vec2, b: b2Vec2): number {
-    return a.x * b.x + a.y * b.y;
-  }
-  static b2CrossVV(a: b2Vec2, b: b2Vec2): number {
-    return a.x * b.y - a.y * b.x;
-  }
-  static AddVV(a: b2Vec2, b: b2Vec2): b2Vec2 {
-    return new b2Vec2(a.x + b.x, a.y + b.y);
-  }
-  static SubtractVV(a: b2Vec2, b: b2Vec2): b2Vec2 {
-    return new b2Vec2(a.x - b.x, a.y - b.y);
-  }
-  static MulFV(s: number, a: b2Vec2): b2Vec2 {
-    return new b2Vec2(s * a.x, s * a.y);
-  }
-}
-
 export class b2Settings {
-  static readonly b2_pi = Math.PI;
   static readonly b2_maxPolygonVertices = 8;
-  /** The largest number of shapes in a world of Box2D 2.0. Here, the number is unlimited. */
-  static readonly b2_maxProxies = 2048;
-  static readonly b2_linearSlop = 0.005;
-  static readonly b2_timeToSleep = 0.5;
   private static baumgarte = 0.3;
   /** The fraction of an overlap that each iteration of a step removes. */
   static get b2_contactBaumgarte(): number {
@@ -209,13 +173,6 @@ export class b2FilterData {
   categoryBits = 1;
   maskBits = 0xffff;
   groupIndex = 0;
-  Copy(): b2FilterData {
-    return Object.assign(new b2FilterData(), {
-      categoryBits: this.categoryBits,
-      maskBits: this.maskBits,
-      groupIndex: this.groupIndex,
-    });
-  }
 }
 
 export class b2ShapeDef {
@@ -283,7 +240,6 @@ const BODY = {
   position: 2,
   sin: 4,
   cos: 5,
-  localCenter: 6,
   center: 10,
   angle: 13,
   velocity: 15,
@@ -359,9 +315,6 @@ export class b2JointEdge {
 export class b2Body {
   static readonly e_frozenFlag = 256;
   static readonly e_sleepFlag = 2;
-  static readonly e_allowSleepFlag = 4;
-  static readonly e_bulletFlag = 8;
-  static readonly e_fixedRotationFlag = 16;
 
   m_userData: unknown;
   m_shapeList: b2Shape | null = null;
@@ -429,9 +382,6 @@ export class b2Body {
   GetAngle(): number {
     return this.num(BODY.angle);
   }
-  GetXForm(): b2XForm {
-    return this.m_xf;
-  }
   /** Moves the body. Returns false if it is frozen or leaves the world. */
   SetXForm(position: b2Vec2, angle: number): boolean {
     const isInside = !!this.module?.setTransform(this.address, position.x, position.y, angle);
@@ -440,9 +390,6 @@ export class b2Body {
   }
   GetWorldCenter(): b2Vec2 {
     return this.center;
-  }
-  GetLocalCenter(): b2Vec2 {
-    return new b2Vec2(this.num(BODY.localCenter), this.num(BODY.localCenter + 1));
   }
 
   get m_linearVelocity(): b2Vec2 {
@@ -475,9 +422,6 @@ export class b2Body {
   SetLinearVelocity(v: b2Vec2): void {
     this.velocity.SetV(v);
   }
-  GetAngularVelocity(): number {
-    return this.num(BODY.spin);
-  }
   SetAngularVelocity(v: number): void {
     this.put(BODY.spin, v);
   }
@@ -494,27 +438,9 @@ export class b2Body {
       f[at + BODY.invI]! *
       ((point.x - f[at + BODY.center]!) * impulse.y - (point.y - f[at + BODY.center + 1]!) * impulse.x);
   }
-  /** Applies a force at a point in world coordinates during the next step. Wakes the body. */
-  ApplyForce(force: b2Vec2, point: b2Vec2): void {
-    if (this.IsSleeping()) this.WakeUp();
-    const { f } = this.heap;
-    const at = this.at;
-    f[at + BODY.force]! += force.x;
-    f[at + BODY.force + 1]! += force.y;
-    f[at + BODY.torque]! += (point.x - f[at + BODY.center]!) * force.y - (point.y - f[at + BODY.center + 1]!) * force.x;
-  }
 
   get m_mass(): number {
     return this.num(BODY.mass);
-  }
-  get m_invMass(): number {
-    return this.num(BODY.invMass);
-  }
-  get m_I(): number {
-    return this.num(BODY.I);
-  }
-  get m_invI(): number {
-    return this.num(BODY.invI);
   }
   GetMass(): number {
     return this.num(BODY.mass);
@@ -534,9 +460,6 @@ export class b2Body {
   IsStatic(): boolean {
     return this.num(BODY.invMass) === 0;
   }
-  IsDynamic(): boolean {
-    return !this.IsStatic();
-  }
 
   // In Box2D 2.4, the bit of `e_sleepFlag` is set for awake bodies, in 2.0 for sleeping bodies. So it is inverted here.
   get m_flags(): number {
@@ -550,19 +473,6 @@ export class b2Body {
   }
   IsSleeping(): boolean {
     return (this.m_flags & b2Body.e_sleepFlag) !== 0;
-  }
-  IsBullet(): boolean {
-    return (this.m_flags & b2Body.e_bulletFlag) !== 0;
-  }
-  SetBullet(on: boolean): void {
-    this.m_flags = on ? this.m_flags | b2Body.e_bulletFlag : this.m_flags & ~b2Body.e_bulletFlag;
-  }
-  AllowSleeping(on: boolean): void {
-    if (on) this.m_flags |= b2Body.e_allowSleepFlag;
-    else {
-      this.m_flags &= ~b2Body.e_allowSleepFlag;
-      this.WakeUp();
-    }
   }
   WakeUp(): void {
     this.m_flags &= ~b2Body.e_sleepFlag;
@@ -600,9 +510,6 @@ export class b2Body {
   GetShapeList(): b2Shape | null {
     return this.m_shapeList;
   }
-  GetJointList(): b2JointEdge | null {
-    return this.m_jointList;
-  }
   /**
    * The current contacts of the body: pairs of shapes whose bounding boxes overlap and whose filters allow a
    * collision.
@@ -628,9 +535,6 @@ export class b2Body {
     }
     return next;
   }
-  GetContactList(): b2ContactEdge | null {
-    return this.m_contactList;
-  }
   /**
    * Fills `into` with the other bodies of the contact list and returns their number. Box2D 2.0 doesn't have this
    * function, which is faster than the list because it creates no objects.
@@ -650,29 +554,13 @@ export class b2Body {
     return false;
   }
 
-  GetWorldPoint(p: b2Vec2): b2Vec2 {
-    const v = this.GetWorldVector(p);
-    v.Add(this.m_xf.position);
-    return v;
-  }
-  GetWorldVector(v: b2Vec2): b2Vec2 {
-    const s = this.num(BODY.sin);
-    const c = this.num(BODY.cos);
-    return new b2Vec2(c * v.x - s * v.y, s * v.x + c * v.y);
-  }
+  /** Converts a point from world coordinates to those of the body. */
   GetLocalPoint(p: b2Vec2): b2Vec2 {
-    return this.GetLocalVector(b2Math.SubtractVV(p, this.m_xf.position));
-  }
-  GetLocalVector(v: b2Vec2): b2Vec2 {
     const s = this.num(BODY.sin);
     const c = this.num(BODY.cos);
-    return new b2Vec2(c * v.x + s * v.y, c * v.y - s * v.x);
-  }
-  GetUserData(): unknown {
-    return this.m_userData;
-  }
-  SetUserData(data: unknown): void {
-    this.m_userData = data;
+    const x = p.x - this.m_xf.position.x;
+    const y = p.y - this.m_xf.position.y;
+    return new b2Vec2(c * x + s * y, c * y - s * x);
   }
   GetNext(): b2Body | null {
     return this.m_next;
@@ -694,8 +582,6 @@ export class b2Body {
  */
 const SHAPE = {
   density: 0,
-  friction: 3,
-  restitution: 4,
   category: 28,
   mask: 29,
   group: 30,
@@ -793,12 +679,6 @@ export class b2Shape {
   GetNext(): b2Shape | null {
     return this.m_next;
   }
-  GetUserData(): unknown {
-    return this.m_userData;
-  }
-  SetUserData(data: unknown): void {
-    this.m_userData = data;
-  }
   /** A sensor reports its contacts but doesn't collide. Changes only affect pairs of shapes that meet later. */
   get m_isSensor(): boolean {
     return this.heap.s[4 * this.at + SHAPE.sensor] !== 0;
@@ -818,24 +698,6 @@ export class b2Shape {
     to.categoryBits = f.categoryBits;
     to.maskBits = f.maskBits;
     to.groupIndex = f.groupIndex;
-  }
-  GetFilterData(): b2FilterData {
-    return this.m_filter.Copy();
-  }
-  SetFilterData(f: b2FilterData): void {
-    this.m_filter = f;
-  }
-  get m_friction(): number {
-    return this.heap.f[this.at + SHAPE.friction]!;
-  }
-  set m_friction(v: number) {
-    this.heap.f[this.at + SHAPE.friction] = v;
-  }
-  get m_restitution(): number {
-    return this.heap.f[this.at + SHAPE.restitution]!;
-  }
-  set m_restitution(v: number) {
-    this.heap.f[this.at + SHAPE.restitution] = v;
   }
   get m_density(): number {
     return this.heap.f[this.at + SHAPE.density]!;
@@ -887,18 +749,13 @@ export class b2Joint {
   readonly m_body2: b2Body;
   readonly m_collideConnected: boolean;
   m_userData: unknown;
-  private readonly anchor1: b2Vec2;
-  private readonly anchor2: b2Vec2;
   private readonly reference: number;
   private readonly edges: [b2JointEdge, b2JointEdge];
   /** @internal The joint's address in the physics module's memory; 0 once the joint has been destroyed. */
   address: number;
   /** @internal Use `b2World.CreateJoint`. */
   constructor(d: b2RevoluteJointDef, m: Exports) {
-    const a = d.localAnchor1.Copy();
-    const b = d.localAnchor2.Copy();
-    this.anchor1 = a;
-    this.anchor2 = b;
+    const { localAnchor1: a, localAnchor2: b } = d;
     this.m_body1 = d.body1;
     this.m_body2 = d.body2;
     this.m_collideConnected = d.collideConnected;
@@ -928,23 +785,8 @@ export class b2Joint {
   private opposite(e: b2JointEdge): b2Body {
     return e === this.edges[0] ? this.m_body1 : this.m_body2;
   }
-  GetBody1(): b2Body {
-    return this.m_body1;
-  }
-  GetBody2(): b2Body {
-    return this.m_body2;
-  }
-  GetAnchor1(): b2Vec2 {
-    return this.m_body1.GetWorldPoint(this.anchor1);
-  }
-  GetAnchor2(): b2Vec2 {
-    return this.m_body2.GetWorldPoint(this.anchor2);
-  }
   GetJointAngle(): number {
     return this.m_body2.GetAngle() - this.m_body1.GetAngle() - this.reference;
-  }
-  GetUserData(): unknown {
-    return this.m_userData;
   }
   /** @internal Called when the joint is destroyed. Removes it from the lists of both bodies. */
   end(): void {
@@ -1017,7 +859,6 @@ const dropped =
 export class b2World {
   m_lock = false;
   m_bodyList: b2Body | null = null;
-  m_bodyCount = 0;
   m_contactListener: b2ContactListener | null = null;
   /** @internal The world's address in the physics module's memory; 0 once the world has been destroyed. */
   address: number;
@@ -1154,7 +995,6 @@ export class b2World {
     b.m_next = this.m_bodyList;
     if (b.m_next) b.m_next.m_prev = b;
     this.m_bodyList = b;
-    this.m_bodyCount++;
     return b;
   }
   /** Removes the body with its shapes and joints. Bodies that touched it wake up. */
@@ -1172,7 +1012,6 @@ export class b2World {
     b.m_next = null; // otherwise, a reference to this body would keep all others in memory
     b.m_prev = null;
     this.bodies.remove(b.id);
-    this.m_bodyCount--;
     this.rethrow();
   }
   CreateJoint(def: b2RevoluteJointDef): b2Joint {
@@ -1186,9 +1025,6 @@ export class b2World {
   }
   GetBodyList(): b2Body | null {
     return this.m_bodyList;
-  }
-  GetBodyCount(): number {
-    return this.m_bodyCount;
   }
 
   /**
