@@ -7,13 +7,12 @@ import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import { type Tile, tileOf } from '../box2dTiles/Tile';
 import { chance } from '../general/chance';
 import { make } from '../general/make';
-import { perBattle } from '../general/perBattle';
 import { isNear } from '../general/place';
 import { ScreenShaker } from '../general/ScreenShaker';
 import { SoundController } from '../sound/SoundController';
 import type { CannonBall } from './CannonBall';
 import type { FragileBlock } from './FragileBlock';
-import { MovingFireBall } from './MovingFireBall';
+import { addMovingFireball } from './MovingFireBall';
 import { isHitAt } from './weakSpots';
 
 /**
@@ -109,26 +108,4 @@ export function showExplosion({ x, y }: Tile, scale = 1): void {
   for (let count = 0; count < 2 + chance.below(3); count++) addMovingFireball(x, y);
   SoundController.playSound('explosion');
   ScreenShaker.shakeScreen(1, 3);
-}
-/** The debris of explosions that is still flying. */
-const flying = perBattle(() => ({ fireballs: [] as MovingFireBall[] }));
-function addMovingFireball(x: number, y: number): void {
-  const fireball = new MovingFireBall();
-  fireball.xPos = x + chance.below(10) - 5;
-  fireball.yPos = y + chance.below(10) - 5;
-  fireball.vX = 20 * chance.random() - 10;
-  fireball.vY = -5 - chance.below(8);
-  fireball.life += chance.below(14) - 7;
-  fireball.big = chance.random() > 0.3;
-  fireball.front = chance.random() > 0.5;
-  flying.fireballs.push(fireball);
-}
-/** Moves the debris of explosions. Called once a frame. */
-export function updateFireballs(): void {
-  const { fireballs } = flying;
-  for (let i = fireballs.length - 1; i >= 0; i--) {
-    const fireball = fireballs[i];
-    fireball?.update();
-    if (!fireball || fireball.life <= 0) fireballs.splice(i, 1);
-  }
 }

@@ -2,7 +2,6 @@ import { define, type int, type uint } from '../../kernel/asc';
 import { BitmapData, Point, Sprite, Timer, TimerEvent } from '../../playerglobal/flash';
 import { chance } from '../general/chance';
 import { Trig } from '../general/Trig';
-import { LightningFadeType } from './LightningFadeType';
 
 const MOST_STEPS = 2880;
 /** Number of different seeds for the noise that shapes the bolts. */
@@ -15,6 +14,18 @@ const clamp01 = (value: number): number => Math.min(Math.max(value, 0), 1);
 
 /** Returns the noise at a step of the bolt, from -0.5 to 0.5. `strip` is one of the bitmaps `sbd` and `bbd`. */
 const noiseAt = (strip: BitmapData, step: int): number => ((strip.getPixel(step, 0) & 0xff) - 128) / 255;
+
+/** How the branches of a bolt become fainter and thinner. */
+export class LightningFadeType {
+  static readonly NONE = 'none';
+  /** Each generation of branches is fainter than the one before. */
+  static readonly GENERATION = 'generation';
+  /** Each branch is strongest where it begins, and gets fainter or thinner towards its tip. */
+  static readonly TIP_TO_END = 'tip';
+  static {
+    define(this, 'com.brindlewick.fx::LightningFadeType');
+  }
+}
 
 interface Branch {
   readonly instance: Lightning;

@@ -111,7 +111,7 @@ export class Weapon {
     const { type, aim } = this.unit;
     return SPEED * type.shotSpeed * (type.ammo.fuseTime > 0 ? WITH_FUSE * aim.power : WITHOUT_FUSE);
   }
-  /** Returns the point of the map where shots start, in pixels. */
+  /** Returns the point of the map where shots start, in pixels. It turns with the drawn weapon. */
   muzzle(clip: UnitClip): { readonly x: number; readonly y: number } {
     const { gun, bazooka, choppa } = clip.unitState;
     const { container } = this.unit;
