@@ -5,7 +5,7 @@ import { CannonBall } from '../src/game/buildingDestructor/CannonBall';
 import { stopSeeking } from '../src/game/buildingDestructor/camera';
 import { gotoNextLiveMan } from '../src/game/buildingDestructor/command';
 import { deployNewUnit } from '../src/game/buildingDestructor/dropShip';
-import { aim, leftStick } from '../src/game/buildingDestructor/input';
+import { leftStick, playerAim } from '../src/game/buildingDestructor/input';
 import { startMission } from '../src/game/buildingDestructor/phase';
 import { select } from '../src/game/buildingDestructor/selection';
 import { speedTest } from '../src/game/buildingDestructor/speedTest';
@@ -15,7 +15,7 @@ import { LevelData } from '../src/game/tables/LevelData';
 import { UnitConfig } from '../src/game/tables/UnitConfig';
 
 const game = {
-  ...{ Battle, aim, leftStick, speedTest, gotoNextLiveMan, select, startMission, stopSeeking },
+  ...{ Battle, playerAim, leftStick, speedTest, gotoNextLiveMan, select, startMission, stopSeeking },
   deployFirstUnit: () => deployNewUnit(GameState.campaign.currentArmy[0]!),
   ...{ CannonBall, Controller, LevelData, UnitConfig },
 };

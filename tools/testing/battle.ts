@@ -7,7 +7,7 @@ import { Battle, results } from '../../src/game/battlefield/battleState';
 import { ClipPreRenderer } from '../../src/game/battlefield/ClipPreRenderer';
 import { VIEWWINDOWHEIGHT, VIEWWINDOWWIDTH } from '../../src/game/battlefield/view';
 import { BuildingDestructorMain } from '../../src/game/buildingDestructor/BuildingDestructorMain';
-import { aim, pointer } from '../../src/game/buildingDestructor/input';
+import { playerAim, pointer } from '../../src/game/buildingDestructor/input';
 import { speedTest } from '../../src/game/buildingDestructor/speedTest';
 import { Controller } from '../../src/game/game/Controller';
 import { defineSymbols } from '../../src/game/symbols/symbols';
@@ -51,8 +51,8 @@ const EDGE = 30;
 function holdAim(): void {
   const { x, y } = Battle.mapContainer;
   const within = (at: number, size: number): number => Math.min(Math.max(at, EDGE), size - EDGE);
-  pointer.x = within(aim.x + x, VIEWWINDOWWIDTH);
-  pointer.y = within(aim.y + y, VIEWWINDOWHEIGHT);
+  pointer.x = within(playerAim.x + x, VIEWWINDOWWIDTH);
+  pointer.y = within(playerAim.y + y, VIEWWINDOWHEIGHT);
 }
 export function play(battle: BuildingDestructorMain, frames: number): void {
   for (let i = 0; i < frames; i++) {

@@ -24,7 +24,7 @@ import { deselectAllUnits, forceFireOn, groupingOff } from './command';
 import { teleportUnits } from './dropShip';
 import { addExplosiveForce } from './explosions';
 import type { FragileBlock } from './FragileBlock';
-import { aim, pointer } from './input';
+import { playerAim, pointer } from './input';
 import { countLiveUnits, spawnInitialUnits, stopForceFire } from './levelUnits';
 import { testForUnit_mouse } from './pointQueries';
 import { selection } from './selection';
@@ -71,8 +71,8 @@ function recruit(type: int, x: number, y = GROUND - 20): ArmyUnitInPlay {
 function select(unit: ArmyUnitInPlay, aimX = unit.x + 200, aimY = unit.y): ArmyUnitInPlay {
   deselectAllUnits();
   Object.assign(selection, { unit });
-  aim.x = aimX;
-  aim.y = aimY;
+  playerAim.x = aimX;
+  playerAim.y = aimY;
   return unit;
 }
 const balls = (): CannonBall[] => Battle.dynamicObjects.filter((tile) => tile.kind === 'ball');
@@ -621,7 +621,7 @@ test('on phones, units aim in the direction of the stick and ignore the pointer'
   const unit = select(recruit(LASER, 700));
   Partner.isMobile = true;
   const aims = [90, 60, 270, 300].map((angle) => {
-    aim.angle = angle;
+    playerAim.angle = angle;
     play(battle, 1);
     return [unit.clip?.scaleX, Math.round(unit.aim.angle * Trig.RADCONVERT)].join();
   });
@@ -636,7 +636,7 @@ test('units aim up and down only as far as their type allows, even while they wa
   const ranges = [LASER, BAZOOKA, TANK, ROCKETS].map((type) => {
     const unit = select(recruit(type, 700));
     const angles = [30, 150].map((angle) => {
-      aim.angle = angle;
+      playerAim.angle = angle;
       for (let frame = 0; frame < 10; frame++) {
         unit.movement.walk(1);
         play(battle, 1);
@@ -669,7 +669,7 @@ test('on phones, the line of dots ends where the next shot will hit, even at the
     const hit = flight.getChildAt(flight.numChildren - 1);
     // the first shots pass a corner as closely as possible
     for (let angle = 59.3; angle < 90; angle += angle < 60 ? 0.01 : 2) {
-      aim.angle = angle;
+      playerAim.angle = angle;
       play(battle, 20);
       assert.ok(
         hit?.visible && flight.getChildAt(0)?.visible,

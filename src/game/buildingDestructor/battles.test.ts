@@ -9,7 +9,7 @@ import { Key } from '../general/Key';
 import type { BuildingDestructorMain } from './BuildingDestructorMain';
 import { forceFireOn, selectUnit_Number } from './command';
 import { clearQueue, deployQueue, removeSelectedUnitFromBattle, teleportUnits, toggleInQueue } from './dropShip';
-import { aim, press } from './input';
+import { playerAim, press } from './input';
 import { selection } from './selection';
 import { confirmAirStrike, useAirStrike } from './strikes';
 
@@ -43,8 +43,8 @@ function command(frame: int): void {
   const [captive] = Battle.civilianObjects.filter(({ isAlive, collected }) => isAlive && !collected);
   const target = enemy ?? captive;
   if (!target) return;
-  aim.x = target.x;
-  aim.y = target.y;
+  playerAim.x = target.x;
+  playerAim.y = target.y;
   if (near(target.x) < 300 && enemy && frame % 100 < 80) unit.weapon.fire();
   else Key.keysDown.set(target.x > unit.x ? Key.D : Key.A, 1);
   if (frame % 50 < 10) Key.keysDown.set(Key.W, 1);

@@ -8,7 +8,7 @@ import { Partner } from '../general/Partner';
 import { perBattle } from '../general/perBattle';
 import { Trig } from '../general/Trig';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
-import { aim, pointer, press } from './input';
+import { playerAim, pointer, press } from './input';
 import { currentPhase } from './phase';
 import { selection } from './selection';
 
@@ -82,7 +82,8 @@ export function showGround(): void {
  * Returns how far the camera shifts in the direction in which the unit aims, so that the sticks at both sides of the
  * screen don't cover the target. In pixels; negative: to the left.
  */
-const lookAheadOnPhones = (): number => (selection.unit ? 2 * LOOK_AHEAD * Math.sin(aim.angle / Trig.RADCONVERT) : 0);
+const lookAheadOnPhones = (): number =>
+  selection.unit ? 2 * LOOK_AHEAD * Math.sin(playerAim.angle / Trig.RADCONVERT) : 0;
 /** Moves the camera a quarter of the way towards a clip on the map. */
 export function focusOnClip({ x, y }: DisplayObject): void {
   if (currentPhase() === 'confirming') return;

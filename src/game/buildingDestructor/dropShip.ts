@@ -16,7 +16,7 @@ import { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { showGround } from './camera';
 import { deselectAllUnits, gotoNextLiveMan, groupingOff } from './command';
 import { announce } from './hud';
-import { aim, press } from './input';
+import { playerAim, press } from './input';
 import { selection } from './selection';
 
 /** The outline of the ship's deck and its ramp, in pixels from the ground at the left edge of the map. */
@@ -152,7 +152,7 @@ export function placeTestUnit(): boolean {
   if (!testUnit.type) return false;
   const record = new ArmyUnit(testUnit.type);
   testUnit.type = 0;
-  createUnit(record, aim.x, aim.y);
+  createUnit(record, playerAim.x, playerAim.y);
   GameState.addUnit(record);
   return true;
 }

@@ -62,10 +62,10 @@ export const press: Readonly<Press> = perBattle(() => new Press());
 /** The directions in which the left stick is pushed. */
 export const leftStick = perBattle(() => ({ left: false, right: false, up: false, down: false }));
 /**
- * What the selected unit aims at. The right stick's values only change when the player moves it, so a new battle starts
- * with those of the last one.
+ * What the player aims at. `unit.aim` follows it. The right stick's values only change when the player moves it, so a new
+ * battle starts with those of the last one.
  */
-export const aim = {
+export const playerAim = {
   // the point of the map at the pointer, in pixels; on phones, the point that the right stick aims at
   x: 0,
   y: 0,

@@ -17,7 +17,7 @@ import { approach, follow, onResize, startMiniMapDrag, startViewDrag } from './c
 import { nearestUnit, seekShip, selectUnit } from './command';
 import { deployQueue, placeTestUnit } from './dropShip';
 import { announce, showUnitInfo } from './hud';
-import { aim, hovered, pointer, press } from './input';
+import { hovered, playerAim, pointer, press } from './input';
 import { isPointerOnMap, levelPointAtPointer } from './miniMap';
 import { currentPhase } from './phase';
 import { testForUnit_mouse } from './pointQueries';
@@ -203,6 +203,6 @@ export function updateAim(): void {
     aimByStick();
     return;
   }
-  aim.x = pointer.x - Battle.mapContainer.x;
-  aim.y = pointer.y - Battle.mapContainer.y;
+  playerAim.x = pointer.x - Battle.mapContainer.x;
+  playerAim.y = pointer.y - Battle.mapContainer.y;
 }

@@ -9,7 +9,7 @@ import { resetBattle } from '../general/perBattle';
 import { screen } from '../general/screen';
 import { GamePanel } from '../panels/GamePanel';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
-import { aim, leftStick, press } from './input';
+import { leftStick, playerAim, press } from './input';
 import { clickOrHover, closeInput, openInput, updateAim } from './pointer';
 import { select, selection } from './selection';
 
@@ -36,7 +36,7 @@ after(() => {
   closeInput();
   resetBattle();
   Key.initialized = Partner.isMobile = false;
-  aim.angle = 100;
+  playerAim.angle = 100;
   screen.root = root;
 });
 
@@ -54,7 +54,7 @@ function turn(...places: [distance: number, angle: number][]): number {
   send('Start');
   for (const [distance, angle] of places) send('Change', distance, angle);
   send('End');
-  return Math.round(aim.angle);
+  return Math.round(playerAim.angle);
 }
 
 test('the left stick moves the unit until it is released', () => {
@@ -77,11 +77,11 @@ test('the sticks and the crosshair also work if the first unit was selected by a
     return crosshair?.visible;
   });
   assert.deepEqual([selection.unit, ...isShown], [soldier, false, true]);
-  aim.angle = 90;
+  playerAim.angle = 90;
   assert.equal(turn([1, 90], [1, 100]), 100);
 });
 test('the aim turns by the same angle as the right stick, wherever the stick was touched', () => {
-  aim.angle = 90;
+  playerAim.angle = 90;
   assert.equal(turn([0.5, 40], [1, 70]), 120);
   assert.equal(turn([0.3, 150], [1, 90]), 60);
   assert.equal(
@@ -91,20 +91,20 @@ test('the aim turns by the same angle as the right stick, wherever the stick was
   );
 });
 test('pushing the right stick to the other side turns the unit round, and it aims as high as before', () => {
-  aim.angle = 70;
+  playerAim.angle = 70;
   assert.equal(turn([1, 270]), 290);
   assert.equal(turn([1, 355], [1, 5]), 300, 'the unit turns round only when the stick is clearly on the other side');
   assert.equal(turn([1, 90], [1, 110]), 80);
 });
 test('a tap on the right stick fires without turning the aim, even far from the centre of the stick', () => {
-  const before = aim.angle;
+  const before = playerAim.angle;
   shots = 0;
   turn([0.1, 40], [0.15, 170]);
   send('Start', 0.8, 270);
   send('Change', 0.8, 272);
   send('Change', 0.8, 278);
   send('End');
-  assert.deepEqual([shots, aim.angle], [2, before]);
+  assert.deepEqual([shots, playerAim.angle], [2, before]);
 });
 test("a tap on the right stick doesn't fire while the battle is paused", () => {
   shots = 0;
@@ -120,7 +120,7 @@ test('a right stick that is held while a battle ends neither turns the aim nor p
   send('Start');
   send('Change', 1, 40);
   send('Change', 1, 70);
-  const before = Math.round(aim.angle);
+  const before = Math.round(playerAim.angle);
   closeInput();
   resetBattle();
   Object.assign(Battle, { generatingLevel: false, framesToStart: 0 });

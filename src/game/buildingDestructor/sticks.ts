@@ -12,7 +12,7 @@ import { screen } from '../general/screen';
 import { Trig } from '../general/Trig';
 import { scrollH, scrollV } from './camera';
 import { fireByStick, quickSelectUnit } from './command';
-import { aim, leftStick, press } from './input';
+import { leftStick, playerAim, press } from './input';
 import { selection } from './selection';
 
 // positions closer to the centre of a stick than this have no effect; 1 is the edge
@@ -91,14 +91,14 @@ function turnAim({ velocityX, velocityY, angle }: GamepadStickEvent): void {
   if (rightStick.turn === null) {
     const isOut = Math.abs(velocityX) > RIGHT_DEAD_ZONE || Math.abs(velocityY) > RIGHT_DEAD_ZONE;
     if (!isOut || rightStick.distance < RIGHT_DEAD_ZONE) return;
-    rightStick.turn = aim.angle - angle;
+    rightStick.turn = playerAim.angle - angle;
   }
-  aim.angle = (rightStick.turn + angle + 360) % 360;
-  if (Math.abs(velocityX) > RIGHT_DEAD_ZONE && pointsLeft(aim.angle) !== velocityX < 0) {
-    aim.angle = 360 - aim.angle;
-    rightStick.turn = aim.angle - angle;
+  playerAim.angle = (rightStick.turn + angle + 360) % 360;
+  if (Math.abs(velocityX) > RIGHT_DEAD_ZONE && pointsLeft(playerAim.angle) !== velocityX < 0) {
+    playerAim.angle = 360 - playerAim.angle;
+    rightStick.turn = playerAim.angle - angle;
   }
-  aim.push = Math.hypot(velocityX, velocityY);
+  playerAim.push = Math.hypot(velocityX, velocityY);
 }
 /**
  * Updates the point that the selected unit aims at, which is in the direction that the player has set by the right
@@ -110,11 +110,11 @@ export function aimByStick(): void {
   const { crosshair } = stickAim;
   if (crosshair) crosshair.visible = unit !== null;
   if (!unit) return;
-  const radians = aim.angle / Trig.RADCONVERT;
-  aim.x = unit.x + AIM_DISTANCE * aim.push * Math.sin(radians);
-  aim.y = unit.y - AIM_DISTANCE * aim.push * Math.cos(radians);
+  const radians = playerAim.angle / Trig.RADCONVERT;
+  playerAim.x = unit.x + AIM_DISTANCE * playerAim.push * Math.sin(radians);
+  playerAim.y = unit.y - AIM_DISTANCE * playerAim.push * Math.cos(radians);
   if (!crosshair) return;
-  crosshair.rotation = aim.angle;
+  crosshair.rotation = playerAim.angle;
   crosshair.x = unit.x + mapContainer.x;
   crosshair.y = unit.y + mapContainer.y;
 }

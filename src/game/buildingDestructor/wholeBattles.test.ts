@@ -9,7 +9,7 @@ import { Config } from '../general/Config';
 import { chance } from '../general/chance';
 import { focusOnClip } from './camera';
 import { deployNewUnit } from './dropShip';
-import { aim, leftStick, pointer } from './input';
+import { leftStick, playerAim, pointer } from './input';
 import './ArmyUnitInPlay';
 import { Battle, results } from '../battlefield/battleState';
 import { GameState } from '../campaign/GameState';
@@ -58,8 +58,8 @@ function fight(level: number, seed: number, frames: number, types: readonly numb
       leftStick.up = jumps;
       if (frame % CLICK === 0) {
         const { x, y } = withAimError(unit, target, skill);
-        aim.x = x;
-        aim.y = y;
+        playerAim.x = x;
+        playerAim.y = y;
         pointer.x = Math.min(Math.max(x + Battle.mapContainer.x, 0), VIEWWINDOWWIDTH);
         if (fires) unit.weapon.fire();
       }

@@ -2,7 +2,7 @@ import { Partner } from '../../general/Partner';
 import { Trig } from '../../general/Trig';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
 import { grouping } from '../command';
-import { aim } from '../input';
+import { playerAim } from '../input';
 import { placeOf } from '../objects/clips';
 import type { StateClip, UnitClip } from './clips';
 import { showFlight } from './flightPath';
@@ -34,7 +34,7 @@ export class Aim {
     if (clip.aimArrow && clip.aimArrow.currentLabel !== label) clip.aimArrow.gotoAndStop(label);
     if (!this.isActive) return;
     if (!type.facesAhead || state !== 'move')
-      this.unit.face((Partner.isMobile ? aim.angle > 180 : aim.x < this.unit.x) ? -1 : 1);
+      this.unit.face((Partner.isMobile ? playerAim.angle > 180 : playerAim.x < this.unit.x) ? -1 : 1);
     this.follow(clip);
     this.show(clip);
   }
@@ -42,9 +42,9 @@ export class Aim {
   private follow(clip: UnitClip): void {
     const { unit } = this;
     const from = clip.aimPoint && unit.container ? placeOf(clip.aimPoint, unit.container) : unit;
-    const x = (aim.x - from.x) * unit.direction;
-    const y = aim.y - from.y;
-    const turned = aim.angle - QUARTER;
+    const x = (playerAim.x - from.x) * unit.direction;
+    const y = playerAim.y - from.y;
+    const turned = playerAim.angle - QUARTER;
     this.turnTo(Partner.isMobile ? (turned > QUARTER ? 180 - turned : turned) / Trig.RADCONVERT : Math.atan2(y, x));
     this.power = Math.min(Math.hypot(x, y) / FULL_POWER, 1);
   }
