@@ -275,6 +275,7 @@ export class CrackableBlock extends basicTile {
   applyShot(power: number): void {
     if (this.type.isBridge) this.soften();
     this.applyBlow(power);
+    // the rest of the damage can crack the block three more times
     for (const spreads of [true, false, false]) this.crack(spreads);
   }
   /** Like `applyDamage`, for shots and neighbours that crack: afterwards, the block can crack again in this frame. */
