@@ -92,7 +92,7 @@ function foe(type: ObjectType, right: ObjectType | null, group: string, room?: T
     drives: type.movement === 'drives',
     flies: type.movement === 'flies',
     still: type.isStatic,
-    front: type.isBoss,
+    front: type.isArmoured,
     room,
   };
 }

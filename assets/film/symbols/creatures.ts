@@ -166,9 +166,7 @@ symbol('AllFragileBlocks', {
     }),
     clip('exclaim_fade_1876', {
       name: 'exclaimMark',
-      ...cells(objects, ({ height = 0, type }) =>
-        type.attack === 'none' || type.attack === 'spawns' || type.isBoss ? undefined : place(0, -height - 4),
-      ),
+      ...cells(objects, ({ height = 0, type }) => (type.noticesShots ? place(0, -height - 4) : undefined)),
     }),
     ['nestTip_2008', 'nestTip2copy_2115', 'nestTip2_2226'].map((hint) =>
       clip(hint, {

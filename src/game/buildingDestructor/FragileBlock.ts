@@ -256,8 +256,7 @@ export class FragileBlock extends basicTile {
     if (clip.healthbar) clip.healthbar.visible = false;
     const explodes = type.explodes === 'whenDead';
     if (explodes && !queueExplosion(this)) return;
-    if (this.person) SoundController.playSound('hurtsound');
-    else if (this.enemy) SoundController.playSound(this.enemy.nest ? 'blockbreaksound' : 'aliendeathsound');
+    SoundController.playSound(type.deathSound);
     this.show('dead');
     this.enemy?.lightning?.hide();
     body.m_linearDamping = body.m_angularDamping = 0;
@@ -298,7 +297,7 @@ export class FragileBlock extends basicTile {
     this.setOnScreen(isBoxInView(this.x, this.y, PICTURE));
     if (this.onScreen) this.fire?.showFlames();
     else this.fire?.hideFlames();
-    if (this.isActive && !wasActive && this.enemy?.lightning) SoundController.playSound('teslaWarmUp');
+    if (this.isActive && !wasActive) SoundController.playSound(this.type.soundInView);
   }
   /** Brightens the clip for a number of frames. */
   hilight(frames: int): void {
@@ -339,7 +338,7 @@ export class FragileBlock extends basicTile {
     }
     enemy?.nest?.noticeHit();
     const isFromBehind = side !== this.blockDir;
-    if (type.isBoss && isFromBehind) return;
+    if (type.isArmoured && isFromBehind) return;
     this.blockHealth -= type.isWeakBehind && isFromBehind ? 10 * amount : amount;
     if (enemy && type.isWeakBehind && !isFromBehind) enemy.noteWeakHit();
     if (amount > 0.2) this.hilight(3);

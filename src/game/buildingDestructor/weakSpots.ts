@@ -16,7 +16,7 @@ export function weakSpotOf({ clip }: FragileBlock): DisplayObject | null {
  */
 export function isHitAt(object: FragileBlock, x: number, y: number): boolean {
   const spot = weakSpotOf(object);
-  if (!spot && object.type.isBoss) return object.state === 'idle';
+  if (!spot && object.type.isArmoured) return object.state === 'idle';
   if (!spot) return true;
   place.x = x;
   place.y = y;

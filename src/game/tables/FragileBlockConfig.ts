@@ -1,5 +1,5 @@
 import { define, type int } from '../../kernel/asc';
-import { WAKING } from '../general/labels';
+import { type SoundId, WAKING } from '../general/labels';
 import type { Box } from '../general/place';
 import { type AmmoType, UnitConfig } from './UnitConfig';
 
@@ -35,6 +35,9 @@ export interface ObjectType {
   readonly isShootable: boolean;
   /** True if the object collides with other objects. */
   readonly isSolid: boolean;
+  // empty: none
+  readonly soundInView: SoundId | '';
+  readonly deathSound: SoundId | '';
 
   /** Whether the object explodes: never, whenever it dies, or only if a hit kills it. */
   readonly explodes: 'never' | 'whenDead' | 'whenHit';
@@ -55,8 +58,14 @@ export interface ObjectType {
   readonly range: number;
   /** The distance at which a unit wakes the enemy, in pixels. Infinite: the enemy never sleeps. */
   readonly wakeDistance: number;
+  /** True if a unit at any height wakes the enemy, not only one at a similar height. */
+  readonly wakesAtAnyHeight: boolean;
   /** The time until the waking animation reaches its last frame, in frames. 0: there is none. */
   readonly wakingTime: int;
+  /** True if the mini map and the arrows show the enemy even while it sleeps. */
+  readonly isMarkedAsleep: boolean;
+  /** True if the enemy turns towards shots that hit something near it. */
+  readonly noticesShots: boolean;
   /** A factor for the speed of the enemy's shots. */
   readonly shotSpeed: number;
   /** True if the enemy fires three shots at once. */
@@ -66,7 +75,7 @@ export interface ObjectType {
   /** True if hits from behind do ten times as much damage. */
   readonly isWeakBehind: boolean;
   /** True if hits only do damage from the front, and while the enemy's weak spot is visible. */
-  readonly isBoss: boolean;
+  readonly isArmoured: boolean;
   /** True if the enemy's lightning bolt sweeps through the air. */
   readonly sweeps: boolean;
 
@@ -97,6 +106,8 @@ const PROP: ObjectType = {
   isStatic: false,
   isShootable: false,
   isSolid: true,
+  soundInView: '',
+  deathSound: '',
   explodes: 'never',
   blastPower: 0,
   blastRadius: 0,
@@ -107,12 +118,15 @@ const PROP: ObjectType = {
   reloadTime: 0,
   range: 0,
   wakeDistance: Number.POSITIVE_INFINITY,
+  wakesAtAnyHeight: false,
   wakingTime: 0,
+  isMarkedAsleep: false,
+  noticesShots: false,
   shotSpeed: 1,
   isTripleShot: false,
   gunScale: 1,
   isWeakBehind: false,
-  isBoss: false,
+  isArmoured: false,
   sweeps: false,
   spawns: null,
   tremble: 1,
@@ -124,12 +138,22 @@ const enemy = (type: Special<'health' | 'gems' | 'range'>): ObjectType => ({
   class: 'baddie',
   direction: -1,
   isShootable: true,
+  deathSound: 'aliendeathsound',
+  noticesShots: true,
   ...type,
 });
 const shooter = (type: Special<'health' | 'gems' | 'range' | 'weapon' | 'reloadTime'>): ObjectType =>
   enemy({ attack: 'shoots', ...type });
 const nest = (type: Special<'health' | 'gems' | 'range' | 'spawns'>): ObjectType =>
-  enemy({ attack: 'spawns', movement: 'fixed', isSolid: false, ...type });
+  enemy({
+    attack: 'spawns',
+    movement: 'fixed',
+    isSolid: false,
+    deathSound: 'blockbreaksound',
+    isMarkedAsleep: true,
+    noticesShots: false,
+    ...type,
+  });
 
 /** The types of level objects that aren't blocks: enemies, people, barrels, props and the gem. */
 export class FragileBlockConfig {
@@ -148,6 +172,7 @@ export class FragileBlockConfig {
   static readonly FLYINGBUG2R: ObjectType = { ...this.FLYINGBUG2L, direction: 1 };
   static readonly FLYINGBUG3L: ObjectType = {
     ...this.FLYINGBUG1L,
+    soundInView: 'teslaWarmUp',
     weapon: UnitConfig.TESLA,
     reloadTime: 35,
     range: 350,
@@ -233,7 +258,12 @@ export class FragileBlockConfig {
   static readonly STANDARDALIENR: ObjectType = { ...this.STANDARDALIENL, direction: 1 };
   static readonly STANDARDALIEN2L: ObjectType = { ...this.STANDARDALIENL, weapon: UnitConfig.BADBOMB };
   static readonly STANDARDALIEN2R: ObjectType = { ...this.STANDARDALIEN2L, direction: 1 };
-  static readonly STANDARDALIEN3L: ObjectType = { ...this.STANDARDALIENL, weapon: UnitConfig.TESLA, reloadTime: 35 };
+  static readonly STANDARDALIEN3L: ObjectType = {
+    ...this.STANDARDALIENL,
+    soundInView: 'teslaWarmUp',
+    weapon: UnitConfig.TESLA,
+    reloadTime: 35,
+  };
   static readonly STANDARDALIEN3R: ObjectType = { ...this.STANDARDALIEN3L, direction: 1 };
   static readonly PLANTALIEN1L = shooter({
     health: 20,
@@ -287,7 +317,9 @@ export class FragileBlockConfig {
     wakeDistance: 150,
     wakingTime: WAKING.worm - 1,
     shotSpeed: 0.75,
-    isBoss: true,
+    wakesAtAnyHeight: true,
+    noticesShots: false,
+    isArmoured: true,
   });
   static readonly BOSSTESLA = shooter({
     health: 350,
@@ -297,11 +329,14 @@ export class FragileBlockConfig {
     isStatic: true,
     isSolid: false,
     movement: 'fixed',
+    soundInView: 'teslaWarmUp',
     weapon: UnitConfig.TESLA,
     reloadTime: 1,
     range: 640,
     wakeDistance: 350,
-    isBoss: true,
+    wakesAtAnyHeight: true,
+    noticesShots: false,
+    isArmoured: true,
     sweeps: true,
   });
 
@@ -329,6 +364,7 @@ export class FragileBlockConfig {
     class: 'civilian',
     people: 1,
     gems: 1,
+    deathSound: 'hurtsound',
     activeBox: { side: 88, above: 42, below: 24 },
     isStatic: true,
   };

@@ -64,13 +64,13 @@ export class Enemy {
   /** 1 while `sway` grows, -1 while it shrinks. */
   private swayDirection: int = battleChance.random() > 0.5 ? -1 : 1;
   constructor(readonly object: FragileBlock) {
-    const { movement, attack, weapon, sweeps, wakeDistance } = object.type;
+    const { movement, attack, weapon, sweeps, wakeDistance, isMarkedAsleep } = object.type;
     this.patrol = movement === 'drives' || movement === 'flies' ? new Patrol(this) : null;
     this.hops = movement === 'hops' ? new Hops(this) : null;
     this.bomb = attack === 'selfDestructs' ? new Bomb(object) : null;
     this.nest = attack === 'spawns' ? new Nest(this) : null;
     if (weapon.attack === 'lightning') this.lightning = sweeps ? new SweepingLightning() : new EnemyLightning();
-    this.activated = attack === 'spawns' || wakeDistance === Number.POSITIVE_INFINITY;
+    this.activated = isMarkedAsleep || wakeDistance === Number.POSITIVE_INFINITY;
   }
   /** Loads the weapon. Called once, when the enemy has been added to the map. */
   load(): void {
@@ -116,7 +116,7 @@ export class Enemy {
     const { x, y, type } = this.object;
     return Battle.levelUnits.some((unit) => {
       if (Math.abs(unit.x - x) > type.wakeDistance) return false;
-      return type.isBoss || Math.abs(unit.y - y) <= (unit.type.flies ? NEAR_FLYER : NEAR);
+      return type.wakesAtAnyHeight || Math.abs(unit.y - y) <= (unit.type.flies ? NEAR_FLYER : NEAR);
     });
   }
 
@@ -132,7 +132,7 @@ export class Enemy {
     }
     this.canShoot = true;
     if (this.stunTime > 0 || !object.isActive || object.type.sweeps) return;
-    if (object.type.isBoss) {
+    if (object.type.isArmoured) {
       this.strike(clip);
       return;
     }
@@ -143,7 +143,7 @@ export class Enemy {
       this.nest.update(clip);
       return;
     }
-    this.noticeShots();
+    if (object.type.noticesShots) this.noticeShots();
     if (this.bomb) this.bomb.update(clip, nearest);
     else {
       this.reloadCount = this.isLoaded ? 0 : this.reloadCount + 1;

@@ -72,7 +72,7 @@ function shoot(enemy: FragileBlock, x: number, y: number, angle: number, index: 
     Filter.FRONTLAYERBLOCKSCAT,
     Filter.BADBULLETSCAT,
   );
-  if (type.isBoss) {
+  if (type.isArmoured) {
     ball.homer = true;
     ball.homeInTime = index === 0 || (index === 1 && battleChance.random() < 0.8) ? 0 : index === 1 ? 50 : 50 + index;
   }
