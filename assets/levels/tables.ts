@@ -88,7 +88,7 @@ function foe(type: ObjectType, right: ObjectType | null, group: string, room?: T
     gems: type.gems,
     range: type.range,
     wakes: type.wakeDistance,
-    shoots: type.attack === 'shoots' && type.weapon.attack === 'shot',
+    shoots: type.attack === 'shoots' || type.attack === 'strikes',
     drives: type.movement === 'drives',
     flies: type.movement === 'flies',
     still: type.isStatic,

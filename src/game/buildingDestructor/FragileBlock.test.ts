@@ -17,7 +17,7 @@ import { CannonBall } from './CannonBall';
 import { stopSeeking } from './camera';
 import { explosionQueue } from './explosionQueue';
 import { addObject, type FragileBlock, PICTURE } from './FragileBlock';
-import type { Nest } from './objects/Nest';
+import type { Nest } from './objects/attacks/Nest';
 import type { Hops } from './objects/Patrol';
 
 before(startBattles);
@@ -202,7 +202,7 @@ test('a nest that has released all its enemies releases another one when one of 
   const [object] = objects() as [FragileBlock];
   object.enemy?.activate(true);
   play(battle, 1);
-  const nest = object.enemy?.nest as Nest;
+  const nest = object.enemy?.attack as Nest;
   Object.assign(nest, { left: 1 });
   const countAfter = (frames: number): number => {
     nest.disturb(2);
@@ -220,7 +220,8 @@ test("a battle isn't won while an enemy from a nest is alive", () => {
   const [nest] = objects() as [FragileBlock];
   nest.enemy?.activate(true);
   play(battle, 1);
-  nest.enemy?.nest?.release();
+  const attack = nest.enemy?.attack as Nest;
+  attack.release();
   nest.blockHealth = 0;
   play(battle, 5);
   assert.deepEqual([results.levelBaddiesKilled, results.levelBaddies, results.levelCompleted], [1, 1, false]);

@@ -105,7 +105,7 @@ export class FragileBlock extends basicTile {
     if (!this.gem) body.m_linearDamping = body.m_angularDamping = 2;
     this.initialClipX = this.x;
     this.initialClipY = this.y;
-    this.enemy?.load();
+    this.enemy?.attack.load();
     if (clip.healthbar) clip.healthbar.visible = false;
   }
   private chooseBody(): void {
@@ -228,9 +228,9 @@ export class FragileBlock extends basicTile {
     if (type.movement === 'drives') this.enemy?.patrol?.probeGround(body);
     body.m_linearDamping = 2;
     const tilt = Math.abs(this.rotation);
-    const isAttacking = this.state === 'attack';
-    if (this.y > this.lastY) this.fallDistance = isAttacking ? 0 : this.fallDistance + this.y - this.lastY;
-    else if (!isAttacking) {
+    const isLeaping = this.enemy?.patrol?.isLeaping ?? false;
+    if (this.y > this.lastY) this.fallDistance = isLeaping ? 0 : this.fallDistance + this.y - this.lastY;
+    else if (!isLeaping) {
       const isDeadly = this.fallDistance > DEADLY_FALL || (this.fallDistance >= HARD_FALL && tilt >= TOPPLED);
       if (isDeadly) this.blockHealth = 0;
       this.fallDistance = 0;
@@ -258,12 +258,12 @@ export class FragileBlock extends basicTile {
     if (explodes && !queueExplosion(this)) return;
     SoundController.playSound(type.deathSound);
     this.show('dead');
-    this.enemy?.lightning?.hide();
+    this.enemy?.attack.hide();
     body.m_linearDamping = body.m_angularDamping = 0;
     for (let shape = body.m_shapeList; shape; shape = shape.m_next) shape.m_filter.maskBits &= ALL_EXCEPT_SHOTS;
     if (explodes || this.enemy) this.fade = Math.min(this.fade, SHORT_FADE);
     if (explodes) explode(this, type.blastPower);
-    countDeath(this, this.enemy?.bomb?.timeLeft === 0 ? 'blewItselfUp' : 'killed');
+    countDeath(this, this.enemy?.blewItselfUp ? 'blewItselfUp' : 'killed');
   }
   /** Fades the clip by one step, and destroys the object after the last one. */
   private fadeOut(clip: ObjectClip): void {
@@ -336,7 +336,7 @@ export class FragileBlock extends basicTile {
       enemy?.activate(true);
       return;
     }
-    enemy?.nest?.noticeHit();
+    enemy?.attack.noticeHit();
     const isFromBehind = side !== this.blockDir;
     if (type.isArmoured && isFromBehind) return;
     this.blockHealth -= type.isWeakBehind && isFromBehind ? 10 * amount : amount;
@@ -354,9 +354,7 @@ export class FragileBlock extends basicTile {
   spawnBaddie(): FragileBlock {
     const { aimPoint } = this.clip ?? {};
     const index = Kind.ALLFRAGILEBLOCKS.indexOf(this.type.spawns!);
-    const spawn = addObject(index, this.x + (aimPoint?.x ?? 0), this.y + (aimPoint?.y ?? 0));
-    if (spawn.enemy) spawn.enemy.spawnedFrom = this;
-    return spawn;
+    return addObject(index, this.x + (aimPoint?.x ?? 0), this.y + (aimPoint?.y ?? 0));
   }
 
   /** Called when the object has left the map. It counts as dead, even if it was still waiting to explode. */
@@ -367,7 +365,7 @@ export class FragileBlock extends basicTile {
   }
   override destroy(): void {
     this.fire?.hideFlames();
-    this.enemy?.lightning?.hide();
+    this.enemy?.attack.hide();
     super.destroy();
   }
   static {

@@ -38,7 +38,7 @@ export function countDeath(object: FragileBlock, cause: Cause): void {
  */
 function countKill(object: FragileBlock, { spawnedFrom, killer }: Enemy, cause: Cause): void {
   if (spawnedFrom) {
-    if (cause !== 'leftMap') spawnedFrom.enemy?.nest?.noticeDeath();
+    if (cause !== 'leftMap') spawnedFrom.noticeDeath();
     return;
   }
   results.levelBaddiesKilled++;

@@ -50,7 +50,11 @@ export interface ObjectType {
   readonly movement: 'stands' | 'hops' | 'drives' | 'flies' | 'fixed';
   /** A factor for the enemy's speed. */
   readonly speed: number;
-  readonly attack: 'none' | 'shoots' | 'leaps' | 'selfDestructs' | 'spawns';
+  /** True if the enemy leaps over others of its type that are in its place. */
+  readonly leapsOver: boolean;
+  /** How the enemy attacks. `ATTACKS` in `objects/Enemy.ts` has the class for each value. */
+  readonly attack: 'none' | 'shoots' | 'zaps' | 'leaps' | 'selfDestructs' | 'spawns' | 'sweeps' | 'strikes';
+  /** The enemy's shots. */
   readonly weapon: AmmoType;
   /** The time to reload in frames, also between two enemies that leave a nest. */
   readonly reloadTime: int;
@@ -76,8 +80,6 @@ export interface ObjectType {
   readonly isWeakBehind: boolean;
   /** True if hits only do damage from the front, and while the enemy's weak spot is visible. */
   readonly isArmoured: boolean;
-  /** True if the enemy's lightning bolt sweeps through the air. */
-  readonly sweeps: boolean;
 
   // only for nests
   /** The type of the enemies that leave the nest. */
@@ -113,6 +115,7 @@ const PROP: ObjectType = {
   blastRadius: 0,
   movement: 'stands',
   speed: 1,
+  leapsOver: false,
   attack: 'none',
   weapon: UnitConfig.NONE,
   reloadTime: 0,
@@ -127,7 +130,6 @@ const PROP: ObjectType = {
   gunScale: 1,
   isWeakBehind: false,
   isArmoured: false,
-  sweeps: false,
   spawns: null,
   tremble: 1,
 };
@@ -173,7 +175,8 @@ export class FragileBlockConfig {
   static readonly FLYINGBUG3L: ObjectType = {
     ...this.FLYINGBUG1L,
     soundInView: 'teslaWarmUp',
-    weapon: UnitConfig.TESLA,
+    attack: 'zaps',
+    weapon: UnitConfig.NONE,
     reloadTime: 35,
     range: 350,
   };
@@ -204,6 +207,7 @@ export class FragileBlockConfig {
     isSolid: false,
     movement: 'drives',
     speed: 1.5,
+    leapsOver: true,
     attack: 'leaps',
     weapon: UnitConfig.JUMPATTACK,
     reloadTime: 3,
@@ -261,7 +265,8 @@ export class FragileBlockConfig {
   static readonly STANDARDALIEN3L: ObjectType = {
     ...this.STANDARDALIENL,
     soundInView: 'teslaWarmUp',
-    weapon: UnitConfig.TESLA,
+    attack: 'zaps',
+    weapon: UnitConfig.NONE,
     reloadTime: 35,
   };
   static readonly STANDARDALIEN3R: ObjectType = { ...this.STANDARDALIEN3L, direction: 1 };
@@ -310,6 +315,7 @@ export class FragileBlockConfig {
     activeBox: { side: 97, above: 204, below: 23 },
     isStatic: true,
     isSolid: false,
+    attack: 'strikes',
     weapon: UnitConfig.HOMINGBOMB,
     isTripleShot: true,
     reloadTime: 4,
@@ -321,7 +327,7 @@ export class FragileBlockConfig {
     noticesShots: false,
     isArmoured: true,
   });
-  static readonly BOSSTESLA = shooter({
+  static readonly BOSSTESLA = enemy({
     health: 350,
     gems: 10,
     shape: box(40, 170),
@@ -330,14 +336,12 @@ export class FragileBlockConfig {
     isSolid: false,
     movement: 'fixed',
     soundInView: 'teslaWarmUp',
-    weapon: UnitConfig.TESLA,
-    reloadTime: 1,
+    attack: 'sweeps',
     range: 640,
     wakeDistance: 350,
     wakesAtAnyHeight: true,
     noticesShots: false,
     isArmoured: true,
-    sweeps: true,
   });
 
   static readonly STAR: ObjectType = {

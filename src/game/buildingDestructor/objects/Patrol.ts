@@ -17,8 +17,11 @@ const LEFT_END = 600;
 const RIGHT_END = 80;
 /** An enemy that has turned round can turn again after this many frames. */
 const TURN_DELAY = 5;
-/** An enemy that shoots stands still until it has had no target for this many frames. */
+/** The length of a pause in frames. */
 const PAUSE = 30;
+/** Speeds in metres a second. */
+const WALK = 2;
+const LEAP_SPEED = 3;
 /**
  * An enemy sees a hole ahead if there is no ground at any of these points. They are offsets in pixels from the point
  * ahead of its feet, and aren't mirrored if it faces left.
@@ -33,7 +36,10 @@ const LEAP = new b2Vec2(0, -75);
 const probe = new b2Vec2();
 const ground = new b2Vec2();
 
-/** Makes an enemy drive or fly to and fro. It turns round at obstacles, holes and the ends of its range. */
+/**
+ * Makes an enemy drive or fly to and fro. It turns round at obstacles, holes and the ends of its range. Attacks call
+ * `pause`, `halt`, `backOff`, `moveOn` and `leap`.
+ */
 export class Patrol {
   /** The slope of the ground below the enemy, in degrees. Positive: it falls to the right. */
   slope: int = 0;
@@ -44,23 +50,49 @@ export class Patrol {
   private isNew = true;
   /** Number of frames until the enemy can turn round again. */
   private turnDelay: int = 0;
-  /** Number of frames until the enemy can move again. */
-  private pause: int = 0;
+  /** Number of frames until the enemy moves again. */
+  private pauseTime: int = 0;
+  private isHalted = false;
+  /** The speed that an attack demands in the next update, in metres a second. Null: none does. */
+  private demandedSpeed: number | null = null;
+  /** The battle's frame in which the last leap began. */
+  private leapStart: int = -1;
   constructor(private readonly enemy: Enemy) {}
 
   /** Called once a frame, even while the enemy can't move. */
   countDown(): void {
     if (this.turnDelay > 0) this.turnDelay--;
   }
-  stop(): void {
-    this.pause = PAUSE;
+  /** Lets the enemy stand still for some time. */
+  pause(): void {
+    this.pauseTime = PAUSE;
   }
+  /** Lets the enemy stand still for the rest of its life. */
+  halt(): void {
+    this.isHalted = true;
+  }
+  /** Moves the enemy backwards in the next frame, even during a pause, unless its way is blocked. */
+  backOff(): void {
+    this.demandedSpeed = -WALK;
+  }
+  /** Moves the enemy forwards in the next frame, even if it has been halted, unless its way is blocked. */
+  moveOn(): void {
+    this.demandedSpeed = WALK;
+  }
+  /** Has no effect during a leap. */
   leap(): void {
-    const body = this.enemy.object.box2dBody!;
+    const { object } = this.enemy;
+    const body = object.box2dBody!;
+    if (this.isLeaping) return;
     body.ApplyImpulse(LEAP, body.GetWorldCenter());
-    this.enemy.object.show('attack');
+    object.show('attack');
+    this.leapStart = object.stateStart;
   }
-  /** Updates `slope`. Ends the enemy's attack if it has landed after a leap. */
+  /** True from a leap until the enemy's state changes, because it has landed, is paralysed or has died. */
+  get isLeaping(): boolean {
+    return this.enemy.object.stateStart === this.leapStart;
+  }
+  /** Updates `slope`. Ends a leap if the enemy has landed. */
   probeGround(body: b2Body): void {
     const { object } = this.enemy;
     const { x, y } = body.GetPosition();
@@ -69,19 +101,21 @@ export class Patrol {
     const block = testForBlock_layer_grid(probe, SOLID);
     if (!block?.type.isFloor) return;
     this.slope = block.type.slope;
-    if (object.state !== 'attack') return;
+    if (!this.isLeaping) return;
     object.show('normal');
-    this.enemy.rest();
+    this.enemy.attack.rest();
   }
 
   /** Called each frame unless the enemy is dead or paralysed. */
   update(body: b2Body): void {
-    const { object } = this.enemy;
+    const { object, stunTime } = this.enemy;
     const { type, x, initialClipX: start } = object;
+    const { demandedSpeed } = this;
+    this.demandedSpeed = null;
     const flies = type.movement === 'flies';
     if (flies && !this.isNew && object.y > object.initialClipY) body.ApplyImpulse(UP, body.GetWorldCenter());
-    if (this.pause > 0) this.pause--;
-    if ((this.pause > 0 || this.enemy.stunTime > 0) && this.enemy.canShoot) return;
+    if (this.pauseTime > 0) this.pauseTime--;
+    if ((this.pauseTime > 0 || stunTime > 0) && demandedSpeed === null) return;
     body.WakeUp();
     body.SetXForm(body.GetPosition(), 0);
     const isAtEnd =
@@ -96,18 +130,9 @@ export class Patrol {
       object.face(flies ? (x < start ? 1 : -1) : -object.blockDir);
       this.turnDelay = TURN_DELAY;
     }
-    const speed = this.chooseSpeed(mustTurn);
-    if (speed !== null) body.m_linearVelocity.x = speed * object.blockDir * type.speed;
-  }
-  /**
-   * Returns the enemy's speed in metres a second, or null if it stays the same. Positive: forwards. An enemy whose gun
-   * can't point at the target backs off, until its way is blocked (`mustTurn`).
-   */
-  private chooseSpeed(mustTurn: boolean): number | null {
-    const { canShoot, bomb, object } = this.enemy;
-    if (!canShoot) return mustTurn ? null : bomb ? 2 : -2;
-    if (bomb?.timeLeft) return 0;
-    return object.state === 'attack' ? 3 : 2;
+    if (mustTurn && demandedSpeed !== null) return;
+    const speed = demandedSpeed ?? (this.isHalted ? 0 : this.isLeaping ? LEAP_SPEED : WALK);
+    body.m_linearVelocity.x = speed * object.blockDir * type.speed;
   }
   /** Returns true if a wall, a hole or another enemy blocks the way ahead. */
   private isBlocked(body: b2Body): boolean {
@@ -118,15 +143,15 @@ export class Patrol {
     while (object.testPoint(probe)) probe.x += (4 * blockDir) / SCALE;
     const block = testForBlock_layer(probe, SOLID);
     if (block?.type.slope === 0) return true;
-    if (type.isSolid ? testForBaddie(probe, this.enemy.spawnedFrom) : block) return true;
-    return type.movement === 'drives' && object.state !== 'attack' && isHoleAt(probe);
+    if (type.isSolid ? testForBaddie(probe, this.enemy.spawnedFrom?.enemy.object) : block) return true;
+    return type.movement === 'drives' && !this.isLeaping && isHoleAt(probe);
   }
   /** If another enemy of the same type is at the same place, this one jumps over it and turns round. */
   private leapOver(body: b2Body): void {
     const { object } = this.enemy;
-    if (object.type.attack !== 'leaps' || object.state === 'attack' || this.enemy.stunTime) return;
+    if (!object.type.leapsOver || this.isLeaping || this.enemy.stunTime) return;
     const other = testForBaddie(body.GetPosition());
-    if (!other || other === object || other.type !== object.type || other.state === 'attack') return;
+    if (!other || other === object || other.type !== object.type || other.enemy?.patrol?.isLeaping) return;
     this.leap();
     object.face(-object.blockDir);
   }
@@ -158,7 +183,7 @@ export class Hops {
     const { object } = this.enemy;
     const { isBack } = this;
     const { blockDir, initialClipX: start } = object;
-    if (this.enemy.stunTime > 0 && this.enemy.canShoot) return;
+    if (this.enemy.stunTime > 0) return;
     body.WakeUp();
     body.SetXForm(body.GetPosition(), 0);
     if (this.delay > 0) {

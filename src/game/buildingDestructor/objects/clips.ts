@@ -7,7 +7,7 @@ export type ObjectClip = Clips['AllFragileBlocks'] & {
   readonly unitstate: {
     /** A head that turns half as far as the gun. No enemy has one yet. */
     readonly badhead?: MovieClip | null;
-    /** `attacking` is true while the drawn worm strikes. Only a test reads it, to compare it with `Enemy`. */
+    /** `attacking` is true while the drawn worm strikes. Only a test reads it, to compare it with `WormStrikes`. */
     readonly bossAttack: { readonly attacking: boolean } | null;
   };
 };

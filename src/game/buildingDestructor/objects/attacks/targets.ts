@@ -1,9 +1,9 @@
 // Finds the units that enemies attack.
 
-import { Battle } from '../../battlefield/battleState';
-import type { Place } from '../../general/place';
-import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
-import type { FragileBlock } from '../FragileBlock';
+import { Battle } from '../../../battlefield/battleState';
+import type { Place } from '../../../general/place';
+import type { ArmyUnitInPlay } from '../../ArmyUnitInPlay';
+import type { FragileBlock } from '../../FragileBlock';
 
 /** Returns the horizontal plus the vertical distance between two places, in pixels. */
 const distance = (a: Place, b: Place): number => Math.abs(a.x - b.x) + Math.abs(a.y - b.y);

@@ -1,37 +1,44 @@
-import type { int } from '../../../kernel/asc';
-import { battleChance } from '../../battlefield/battleChance';
-import { Battle } from '../../battlefield/battleState';
-import { drawBolt, LightningWeapon } from '../../battlefield/lightning';
-import { chance } from '../../general/chance';
-import { isNear } from '../../general/place';
-import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
-import type { FragileBlock } from '../FragileBlock';
-import { type ObjectClip, placeOf } from './clips';
+import type { int } from '../../../../kernel/asc';
+import { battleChance } from '../../../battlefield/battleChance';
+import { Battle } from '../../../battlefield/battleState';
+import { drawBolt, LightningWeapon } from '../../../battlefield/lightning';
+import { chance } from '../../../general/chance';
+import { isNear } from '../../../general/place';
+import { SoundController } from '../../../sound/SoundController';
+import type { ArmyUnitInPlay } from '../../ArmyUnitInPlay';
+import { type ObjectClip, placeOf } from '../clips';
+import { Attack } from './Attack';
+import { Gun } from './Gun';
 import { isBetterTarget } from './targets';
 
-/** The bolt of the boss starts this many pixels above its centre. */
-const TOP = 150;
+/** Paralyses units with lightning, which comes from the enemy's gun. Blocks don't stop it. */
+export class Lightning extends Gun {
+  private readonly weapon = new LightningWeapon<ArmyUnitInPlay>();
 
-/** The lightning with which an enemy paralyses units. */
-export class EnemyLightning extends LightningWeapon<ArmyUnitInPlay> {
-  /** Continues the strike on a unit, if there is one. Called in each update of `Enemy`. */
-  updateStrike(object: FragileBlock, clip: ObjectClip): void {
-    if (!this.isStriking) {
-      if (object.state === 'zapping') object.show('normal');
-      this.rest(object);
+  protected override fire(unit: ArmyUnitInPlay): void {
+    this.weapon.strike(unit);
+    SoundController.playSound('teslaFire');
+  }
+  override proceed({ unitstate: { badgun } }: ObjectClip): void {
+    const { weapon } = this;
+    const { object } = this.enemy;
+    if (!weapon.isStriking) {
+      weapon.hide();
+      object.show('normal');
       return;
     }
-    const muzzle = clip.unitstate.badgun?.shootPoint;
+    const muzzle = badgun?.shootPoint;
     const start = muzzle && object.container ? placeOf(muzzle, object.container) : null;
-    const startY = start?.y ?? object.y - (object.type.sweeps ? TOP : 20 * chance.random());
-    object.show(this.update(start?.x ?? object.x, startY) ? 'zapping' : 'normal');
+    const isStriking = weapon.update(start?.x ?? object.x, start?.y ?? object.y - 20 * chance.random());
+    object.show(isStriking ? 'zapping' : 'normal');
   }
-  /** Called in each update in which the weapon strikes nobody. */
-  protected rest(_object: FragileBlock): void {
-    this.hide();
+  override hide(): void {
+    this.weapon.hide();
   }
 }
 
+/** The sweeping bolt starts this many pixels above the enemy's centre. */
+const TOP = 150;
 /** After this many sweeps, the bolt disappears for `LONG_REST` frames. */
 const CYCLES = 24;
 // pauses without a bolt, in frames
@@ -43,8 +50,9 @@ const REACH = 100;
 /** Within this distance of its goal, the bolt's free end turns to the next one. In pixels along each axis. */
 const ARRIVED = 50;
 
-/** The lightning of the boss, whose bolt sweeps through the air until it comes near a unit. */
-export class SweepingLightning extends EnemyLightning {
+/** Paralyses units with a bolt that sweeps through the air until it comes near one, even if the enemy isn't active. */
+export class SweepingLightning extends Attack {
+  private readonly weapon = new LightningWeapon<ArmyUnitInPlay>();
   // the position of the bolt's free end, and the point that this end moves to, in pixels
   x = 0;
   y = 0;
@@ -55,12 +63,22 @@ export class SweepingLightning extends EnemyLightning {
   /** The bolt disappears for `LONG_REST` frames after this many more sweeps. */
   private cycles: int = CYCLES;
 
-  /** Sweeps the bolt through the air, and strikes the first unit that it comes near. */
-  protected override rest({ initialClipX: x, initialClipY, enemy }: FragileBlock): void {
-    const top = initialClipY - TOP;
-    if (enemy?.stunTime) this.hide();
+  override proceed(): void {
+    const { weapon } = this;
+    const { object, stunTime } = this.enemy;
+    if (weapon.isStriking) {
+      object.show(weapon.update(object.x, object.y - TOP) ? 'zapping' : 'normal');
+      return;
+    }
+    object.show('normal');
+    const x = object.initialClipX;
+    const top = object.initialClipY - TOP;
+    if (stunTime) this.hide();
     else if (this.pause > 0) this.wait(x, top);
     else if (this.swing(x, top)) this.strikeNearest();
+  }
+  override hide(): void {
+    this.weapon.hide();
   }
   /** Hides the bolt during a pause. At the end of the pause, chooses the point that its free end moves to first. */
   private wait(x: number, top: number): void {
@@ -90,7 +108,7 @@ export class SweepingLightning extends EnemyLightning {
         this.toY = top + 400 * battleChance.random() - 200;
       }
     }
-    drawBolt(this.show(5, true), x, top, this.x + chance.below(30) - 15, this.y + chance.below(30) - 15);
+    drawBolt(this.weapon.show(5, true), x, top, this.x + chance.below(30) - 15, this.y + chance.below(30) - 15);
     return true;
   }
   private strikeNearest(): void {
@@ -99,7 +117,7 @@ export class SweepingLightning extends EnemyLightning {
       if (!unit.isHidden && isNear(unit, this, REACH) && isBetterTarget(unit, target, this)) target = unit;
     }
     if (!target) return;
-    this.strike(target);
+    this.weapon.strike(target);
     this.pause = REST_AFTER_HIT;
   }
 }

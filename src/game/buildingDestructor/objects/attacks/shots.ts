@@ -1,25 +1,21 @@
 // Fires the shots of enemies.
 
-import { b2Segment, type b2Shape } from '../../../../physics/box2d';
-import type { int } from '../../../kernel/asc';
-import { battleChance } from '../../battlefield/battleChance';
-import { Battle } from '../../battlefield/battleState';
-import { SOLID } from '../../battlefield/layers';
-import { allExcept, CollisionFilterDefs as Filter } from '../../box2dTiles/CollisionFilterDefs';
-import { tileOf } from '../../box2dTiles/Tile';
-import { Config } from '../../general/Config';
-import { Trig } from '../../general/Trig';
-import { SoundController } from '../../sound/SoundController';
-import type { ObjectType } from '../../tables/FragileBlockConfig';
-import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
-import { CannonBall } from '../CannonBall';
-import type { FragileBlock } from '../FragileBlock';
-import { type ObjectClip, placeOf } from './clips';
+import { b2Segment, type b2Shape } from '../../../../../physics/box2d';
+import type { int } from '../../../../kernel/asc';
+import { battleChance } from '../../../battlefield/battleChance';
+import { Battle } from '../../../battlefield/battleState';
+import { SOLID } from '../../../battlefield/layers';
+import { allExcept, CollisionFilterDefs as Filter } from '../../../box2dTiles/CollisionFilterDefs';
+import { tileOf } from '../../../box2dTiles/Tile';
+import { Config } from '../../../general/Config';
+import type { ObjectType } from '../../../tables/FragileBlockConfig';
+import type { ArmyUnitInPlay } from '../../ArmyUnitInPlay';
+import { CannonBall } from '../../CannonBall';
+import type { FragileBlock } from '../../FragileBlock';
+import { type ObjectClip, placeOf } from '../clips';
 
 /** Base speed of shots, in metres a second. */
 const SPEED = 25;
-/** The angles at which bosses shoot, in degrees. Each attack uses a random one and deviates from it by up to 30. */
-const BOSS_ANGLES = [0, -5, -10, -15, -20] as const;
 /** The angle between the shots of a volley, in radians. */
 const SPREAD = 0.05;
 /** The search for blocks between an enemy and its target finds at most this many shapes. Others are ignored. */
@@ -27,19 +23,21 @@ const MOST_SHAPES = 25;
 const line = new b2Segment();
 const met: b2Shape[] = [];
 
-/** Returns a random direction for the shots of a boss, in radians. */
-export const randomBossAngle = (): number =>
-  (BOSS_ANGLES[battleChance.below(5)]! + 30 - battleChance.below(60)) / Trig.RADCONVERT;
+/** Changes a shot before it is launched. `index` is its number in the volley, counted from 0. */
+type Change = (shot: CannonBall, index: int) => void;
 
 /** Fires one shot or three. `angle` is their direction in radians. 0: straight ahead, positive: down. */
-export function fireVolley(enemy: FragileBlock, clip: ObjectClip, angle: number): void {
+export function fireVolley(enemy: FragileBlock, clip: ObjectClip, angle: number, change?: Change): void {
   const { container, type } = enemy;
   const { badgun, bossAttack } = clip.unitstate;
   const muzzle = badgun?.shootPoint ?? bossAttack?.shootPoint;
   const { x, y } = muzzle && container ? placeOf(muzzle, container) : enemy;
   const count = type.isTripleShot ? 3 : 1;
-  for (let i = 0; i < count; i++) shoot(enemy, x, y, angle + SPREAD * (i - (count - 1) / 2), i);
-  if (type.attack !== 'leaps') SoundController.playSound('genshootsound');
+  for (let i = 0; i < count; i++) {
+    const shot = createShot(enemy);
+    change?.(shot, i);
+    launch(shot, enemy, x, y, angle + SPREAD * (i - (count - 1) / 2));
+  }
   badgun?.gotoAndPlay('fire');
 }
 /** Returns true if a solid block lies between the enemy and a unit. */
@@ -61,10 +59,8 @@ export function isBehindBlocks(enemy: FragileBlock, { aimPoint }: ObjectClip, un
   return false;
 }
 
-function shoot(enemy: FragileBlock, x: number, y: number, angle: number, index: int): void {
-  const { type, blockDir } = enemy;
-  const ball = CannonBall.of(type.weapon, enemy.container);
-  ball.melee = type.attack === 'leaps';
+function createShot({ type, container }: FragileBlock): CannonBall {
+  const ball = CannonBall.of(type.weapon, container);
   ball.shapeCollisionFilterCat = Filter.BADBULLETSCAT;
   ball.shapeCollisionFilterMask = allExcept(
     Filter.BACKLAYERBLOCKSCAT,
@@ -72,10 +68,9 @@ function shoot(enemy: FragileBlock, x: number, y: number, angle: number, index: 
     Filter.FRONTLAYERBLOCKSCAT,
     Filter.BADBULLETSCAT,
   );
-  if (type.isArmoured) {
-    ball.homer = true;
-    ball.homeInTime = index === 0 || (index === 1 && battleChance.random() < 0.8) ? 0 : index === 1 ? 50 : 50 + index;
-  }
+  return ball;
+}
+function launch(ball: CannonBall, { type, blockDir }: FragileBlock, x: number, y: number, angle: number): void {
   const speed = SPEED * type.shotSpeed * spreadOfSpeed(ball, type);
   const clip = ball.launch(x, y, Math.cos(angle) * blockDir * speed, Math.sin(angle) * speed);
   clip.scaleX = type.weapon.scale;

@@ -1,7 +1,10 @@
-import type { int } from '../../../kernel/asc';
-import { type ObjectClip, scale } from './clips';
-import type { Enemy } from './Enemy';
+import type { int } from '../../../../kernel/asc';
+import type { ArmyUnitInPlay } from '../../ArmyUnitInPlay';
+import { type ObjectClip, scale } from '../clips';
+import { Attack } from './Attack';
 
+/** Number of enemies that leave a nest when it wakes. */
+const HATCHED_AT_WAKING = 3;
 /** A nest releases an enemy every `HATCHING` + `reloadTime` frames. */
 const HATCHING = 25;
 /** The nest's animation starts this many frames before an enemy leaves it. */
@@ -16,7 +19,7 @@ const STUN = 20;
 const MANY = 12;
 
 /** Releases the enemies of a nest, in groups. */
-export class Nest {
+export class Nest extends Attack {
   /** Number of enemies that can still leave the nest. It grows again when one of them dies. */
   private left: int = 6;
   /** Number of enemies of the current group that are still in the nest. */
@@ -25,25 +28,27 @@ export class Nest {
   private delay: int = 0;
   /** Number of enemies that have left the nest since its last long pause. */
   private released: int = 0;
-  constructor(private readonly enemy: Enemy) {}
 
+  override wake(): void {
+    this.disturb(HATCHED_AT_WAKING);
+  }
   /** Makes the nest release this many enemies. */
   disturb(count: int): void {
     this.delay = DISTURBED;
     this.waiting = count;
   }
-  noticeHit(): void {
+  override noticeHit(): void {
     if (!this.waiting) this.disturb(GROUP);
   }
-  noticeUnit(): void {
-    if (!this.waiting) this.waiting = GROUP;
+  override engage(unit: ArmyUnitInPlay, clip: ObjectClip): void {
+    if (this.enemy.aim.pointAt(unit, clip) !== null && !this.waiting) this.waiting = GROUP;
   }
   /** Called when an enemy from this nest has died. */
   noticeDeath(): void {
     if (this.enemy.object.isAlive) this.left++;
   }
-  /** Called in each frame while the nest lives and is visible. Lets it tremble and releases the enemies one by one. */
-  update({ unitstate }: ObjectClip): void {
+  /** Lets the nest tremble and releases the enemies one by one. */
+  override update({ unitstate }: ObjectClip): void {
     const { object } = this.enemy;
     if (this.left <= 0 || !this.waiting) {
       scale(unitstate, 1);
@@ -72,6 +77,7 @@ export class Nest {
   }
   release(): void {
     const spawn = this.enemy.object.spawnBaddie();
+    if (spawn.enemy) spawn.enemy.spawnedFrom = this;
     if (spawn.type.movement !== 'flies') return;
     this.left = Math.min(this.left, 3);
     spawn.initialClipY -= 40 * this.left;
