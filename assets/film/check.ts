@@ -120,7 +120,8 @@ export function faults(): string[] {
     };
     const requirement = required[name];
     if (requirement) checkRequirement(symbol, requirement, say);
-    else if (!helper) say('the game knows no such name (a typing mistake?)');
+    else if (!helper)
+      say(`required.json has no such symbol: add "${name}": { "group": "GROUP" } there, or correct the name`);
     if (helper && Object.keys(labels).length && !stops) say('labels but no stops: it would play for ever');
     for (const { clip } of layers) if (clip && !film.symbols[clip]) say(`unknown symbol ${clip}`);
     checkFrames(symbol, say);

@@ -238,9 +238,9 @@ export function alienGun(weapon: Weapon, options: Gun = {}): string {
 // ---------- the clip with all states ----------
 
 /**
- * Creates a clip with one frame for each label, which shows the layers of that label. `more` are further layers, whose
- * `on` can list several labels. When the clip changes from one of these labels to another, the child in such a layer
- * isn't replaced and keeps its state.
+ * Creates a clip with one frame for each label, which shows the layers of that label. It stops on the first label
+ * until the game chooses another one. `more` are further layers, whose `on` can list several labels. When the clip
+ * changes from one of these labels to another, the child in such a layer isn't replaced and keeps its state.
  */
 export function states(
   name: string,
@@ -250,6 +250,7 @@ export function states(
   const labels = Object.fromEntries(Object.keys(rows).map((label, i) => [label, i + 1]));
   return symbol(name, {
     labels,
+    stops: [1],
     layers: [
       Object.entries(rows).map(([label, content]) =>
         during(label, typeof content === 'string' ? clip(content) : (content as Layers | LayerSpec)),
