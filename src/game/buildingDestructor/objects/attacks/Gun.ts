@@ -25,6 +25,7 @@ export class Gun extends Attack {
     }
     fireVolley(object, clip, direction);
     SoundController.playSound('genshootsound');
+    clip.unitstate.badgun?.gotoAndPlay('fire');
   }
   /**
    * Makes the gun tremble just before it shoots. Without a target, the gun slowly turns back until it points straight

@@ -38,7 +38,6 @@ export function fireVolley(enemy: FragileBlock, clip: ObjectClip, angle: number,
     change?.(shot, i);
     launch(shot, enemy, x, y, angle + SPREAD * (i - (count - 1) / 2));
   }
-  badgun?.gotoAndPlay('fire');
 }
 /** Returns true if a solid block lies between the enemy and a unit. */
 export function isBehindBlocks(enemy: FragileBlock, { aimPoint }: ObjectClip, unit: ArmyUnitInPlay): boolean {
