@@ -27,7 +27,9 @@ export class Attack {
   proceed(_clip: ObjectClip): void {}
   /** Hides what the attack shows outside of the enemy's clip. Called while the enemy is stunned, and when it dies. */
   hide(): void {}
+  /** Called once, when the enemy wakes. */
   wake(): void {}
+  /** Called when a hit or an explosion reaches the enemy while it is awake. */
   noticeHit(): void {}
 
   /** Loads the weapon. Called once, when the enemy has been added to the map. */
