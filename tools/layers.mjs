@@ -158,7 +158,7 @@ const cycles = files.map((file) =>
 
 // Members of the engine are internal if their names begin with an underscore. The game may only use its own names of
 // this kind, which are members and unused parameters.
-const DECLARED = /(?:^ +(?:[a-z]+ )*|\()(_\w+)(?=[?!]?[:(=<])/gm;
+const DECLARED = /(?:^ +(?:[a-z]+ )*|(?<=\([^(){}]*))(_\w+)(?=[?!]?[:(=<])/gm;
 const USED = /(?<![\w}"]|[^[]')_\w+/g; // also as in `o['_x']`, but not inside of other texts
 const namesIn = (folder, pattern) =>
   files.filter((file) => isIn(file, folder)).flatMap((file) => search(file, pattern));
