@@ -13,6 +13,7 @@ import { Point } from '../geom/Point';
 import { Rectangle } from '../geom/Rectangle';
 import { Dirty } from '../native/display/changes';
 import { construct } from '../native/display/construct';
+import { Placement } from '../native/display/Placement';
 import { drawObject } from '../native/display/painting';
 import { hooks } from '../native/hooks';
 import { DisplayObject } from './DisplayObject';
@@ -232,7 +233,7 @@ test('an object without a name gets a generated one; the names of objects in tim
   a.name = '';
   assert.equal(a.name, `instance${first + 2}`);
   assert.throws(() => (a.name = null), { errorID: 2007 });
-  a.__internal._createdByTimeline = true;
+  a.__internal.__placement = new Placement(null);
   assert.throws(() => (a.name = 'x'), { errorID: 2078 });
 });
 

@@ -1,4 +1,4 @@
-import { as, define, definition, type int, strict, toNumber } from '../../kernel/asc';
+import { as, define, type int, strict, toNumber } from '../../kernel/asc';
 import { type Named, strictNamed } from '../../kernel/named';
 import type { Event } from '../events/Event';
 import { EventDispatcher } from '../events/EventDispatcher';
@@ -32,7 +32,6 @@ import type { IDefinitionTag } from '../native/format/swf/tags/ITag';
 import { current } from '../native/now';
 import { BlendMode } from '../native/renderer/BlendMode';
 import { finite } from '../native/utils/finite';
-import { ApplicationDomain } from '../system/ApplicationDomain';
 import type { DisplayObjectContainer } from './DisplayObjectContainer';
 import { IBitmapDrawable } from './GraphicsData';
 import type { LoaderInfo } from './LoaderInfo';
@@ -63,8 +62,8 @@ export class DisplayObject extends EventDispatcher {
 
   /** Null until a name is set or generated. Reading `name` generates one. */
   declare __name: string | null;
-  /** True for the root object of a film, and for the bitmap of a loaded picture. */
-  declare __root: boolean;
+  /** For the root object of a film, and for the bitmap of a loaded picture: its `loaderInfo`. Null for all others. */
+  declare __rootInfo: LoaderInfo | null;
   /** The film's definition of this object. Null: it has none, or it is a clip, whose internal object has it. */
   declare __tag: IDefinitionTag | SWF | null;
   declare _accessibilityProperties: object | null;
@@ -96,12 +95,12 @@ export class DisplayObject extends EventDispatcher {
   }
   set name(value: string | null) {
     const name = requireGiven(as(value, String), 'name');
-    if (this.__internal._createdByTimeline)
+    if (this.__internal.__placement)
       ErrorManager.typeError('The name property of a Timeline-placed object cannot be modified.', 2078);
     this.__name = name;
   }
   get loaderInfo(): LoaderInfo | null {
-    return this.__getRoot()?.__getLoaderInfo() ?? null;
+    return this.__getRoot()?.__rootInfo ?? null;
   }
 
   get transform(): Transform {
@@ -433,19 +432,10 @@ export class DisplayObject extends EventDispatcher {
     o.__halt(unload);
     for (const part of o.__getParts()) part.__external.__stopAllMovieClips(unload, swfUID);
     if (unload) {
-      o.__unloaded = true;
-      o._soundEngine?.stopAll();
-      o._soundEngine = null;
+      if (o.__placement) o.__placement.isUnloaded = true;
       this.__removeEventListeners();
     }
     if (swfUID > -1 && swfUID === o.__swfUID) o.__leaveFilm();
-  }
-  /**
-   * Updates how many frames the object and all of its ancestors have together. The larger this number, the longer the
-   * object keeps unused caches. `frames`: the sum for the ancestors.
-   */
-  __concatTotalFrames(frames: int): void {
-    this.__internal._concatenatedTotalFrames = (this.__internal._totalFrames + frames) | 0;
   }
   __setDirty(bits: Dirty): void {
     this.__internal.__setDirty(bits);
@@ -453,18 +443,8 @@ export class DisplayObject extends EventDispatcher {
 
   __getRoot(): DisplayObject | null {
     let o: DisplayObject | null = this;
-    while (o && !o.__root) o = o.__internal.__renderParentInternal?.__external ?? parentOf(o);
+    while (o && !o.__rootInfo) o = o.__internal.__renderParentInternal?.__external ?? parentOf(o);
     return o;
-  }
-  __getLoaderInfo(): LoaderInfo {
-    const o = this.__internal;
-    if (o._loaderInfo) return o._loaderInfo;
-    const info = new (definition('flash.display::LoaderInfo') as new () => LoaderInfo)();
-    info._url = current.stage?.__internal._loaderInfo?._url ?? null;
-    info._content = this;
-    info._applicationDomain = ApplicationDomain.currentDomain.__clone().__strict();
-    o._loaderInfo = info;
-    return info;
   }
 
   /** Converts a point to stage coordinates or, off the stage, to the space in which the topmost ancestor is placed. */
@@ -501,7 +481,7 @@ export class DisplayObject extends EventDispatcher {
   static {
     define(this, 'flash.display::DisplayObject', {
       implements: [IBitmapDrawable],
-      defaults: { __name: null, __root: false, __tag: null, _accessibilityProperties: null },
+      defaults: { __name: null, __rootInfo: null, __tag: null, _accessibilityProperties: null },
     });
   }
 }

@@ -205,13 +205,6 @@ export class DisplayObjectContainer extends InteractiveObject {
     const layer = below && (below.__mask ?? below);
     maskByLayer(c, layer?.__masking?.isLayer ? layer : null);
   }
-  override __concatTotalFrames(frames: int): void {
-    const o = this.__internal;
-    const total = (o._totalFrames + frames) | 0;
-    if (total === o._concatenatedTotalFrames) return;
-    o._concatenatedTotalFrames = total;
-    for (const child of o._children) child.__external.__concatTotalFrames(total);
-  }
   static {
     define(this, 'flash.display::DisplayObjectContainer', { defaults: { _textSnapshot: null } });
   }

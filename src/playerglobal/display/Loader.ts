@@ -278,8 +278,7 @@ export class Loader extends DisplayObjectContainer {
   __show(bitmapData: BitmapData): void {
     const info = this._contentLoaderInfo;
     const bitmap = new Bitmap(bitmapData);
-    bitmap.__root = true;
-    bitmap.__internal._loaderInfo = info;
+    bitmap.__rootInfo = info;
     info._content = bitmap;
     this.addChild(bitmap);
   }

@@ -1,4 +1,4 @@
-import { define, type int } from '../../kernel/asc';
+import { define } from '../../kernel/asc';
 import { Dirty } from '../native/display/changes';
 import { MorphShapeInternal } from '../native/display/MorphShapeInternal';
 import { DisplayObject } from './DisplayObject';
@@ -25,10 +25,6 @@ export class MorphShape extends DisplayObject {
     this.__internal.__showState(state);
     this.__setDirty(Dirty.CONTENT);
     return state;
-  }
-  override __concatTotalFrames(frames: int): void {
-    super.__concatTotalFrames(frames);
-    this.__internal.__currentState?.__concatTotalFrames(this.__internal._concatenatedTotalFrames);
   }
   override toString(): string {
     return '[object MorphShape]';

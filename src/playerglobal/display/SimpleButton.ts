@@ -1,4 +1,4 @@
-import { define, type int, strict } from '../../kernel/asc';
+import { define, strict } from '../../kernel/asc';
 import type { Event } from '../events/Event';
 import { MouseEvent } from '../events/inputEvents';
 import { Dirty } from '../native/display/changes';
@@ -118,10 +118,6 @@ export class SimpleButton extends InteractiveObject {
         this.__setCurrentState(this.__upState);
     }
     return super.__dispatchMouse(event);
-  }
-  override __concatTotalFrames(frames: int): void {
-    super.__concatTotalFrames(frames);
-    this.__internal.__currentState?.__concatTotalFrames(this.__internal._concatenatedTotalFrames);
   }
   override toString(): string {
     return '[object SimpleButton]';

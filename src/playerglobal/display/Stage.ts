@@ -126,6 +126,8 @@ export class Stage extends DisplayObjectContainer {
   __color: uint = 0;
   __colorARGB: uint = 0;
   __focus: InteractiveObject | null = null;
+  /** Describes the application. Null until the stage is complete. */
+  _loaderInfo: LoaderInfo | null = null;
   /** The position of the pointer in stage pixels. `__canvasMouse` is its position in canvas pixels. */
   readonly __stageMouse = new Point();
   readonly __canvasMouse = new Point();
@@ -205,7 +207,7 @@ export class Stage extends DisplayObjectContainer {
     info._url = info.loaderURL;
     info._applicationDomain = ApplicationDomain.currentDomain.__clone().__strict();
     catalog.map(info._applicationDomain.__catalogName, 'global');
-    this.__internal._loaderInfo = info;
+    this._loaderInfo = info;
     return info;
   }
 
@@ -439,6 +441,9 @@ export class Stage extends DisplayObjectContainer {
   }
   override __getRoot(): DisplayObject {
     return this;
+  }
+  override get loaderInfo(): LoaderInfo | null {
+    return this._loaderInfo;
   }
   /** Called when the canvas has got another size. */
   __onResize(): void {

@@ -1,6 +1,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import type { DisplayObject } from '../display/DisplayObject';
+import { Placement } from '../native/display/Placement';
 import { ColorTransform } from './ColorTransform';
 import { Matrix } from './Matrix';
 import { Matrix3D } from './Matrix3D';
@@ -8,13 +9,13 @@ import { Transform } from './Transform';
 
 /**
  * Creates the transform of a fake display object. `after` runs a function, and returns which methods of the display
- * object were called, followed by its flags `__edited`.
+ * object were called, followed by what game code has edited.
  */
 function shown(parent: { transform: Transform } | null = null) {
   const log: string[] = [];
   const object = {
     __internal: {
-      __edited: 0,
+      __placement: new Placement(null),
       __renderParentInternal: parent,
       __setDirty: (bits: number) => log.push(`dirty ${bits}`),
       __moved: () => log.push('moved'),
@@ -27,7 +28,7 @@ function shown(parent: { transform: Transform } | null = null) {
   const after = (change: () => void) => {
     log.length = 0;
     change();
-    return `${log.join(', ')}; ${object.__internal.__edited}`;
+    return `${log.join(', ')}; ${object.__internal.__placement.edited}`;
   };
   return { object: object as unknown as DisplayObject, transform, after };
 }

@@ -2,7 +2,7 @@ import { define, strict } from '../../kernel/asc';
 import { type Named, strictNamed } from '../../kernel/named';
 import type { DisplayObject } from '../display/DisplayObject';
 import { Dirty } from '../native/display/changes';
-import { Edited, noteEdit } from '../native/display/edits';
+import { Edited } from '../native/display/Placement';
 import { ErrorManager } from '../native/errors/ErrorManager';
 import { finite } from '../native/utils/finite';
 import { ColorTransform } from './ColorTransform';
@@ -62,11 +62,11 @@ export class Transform {
 
   // after a change by game code, the timeline no longer changes the matrix and the colours
   private noteMove(): void {
-    noteEdit(this.object, Edited.LOOK);
+    this.object.__placement?.noteEdit(Edited.LOOK);
     this.object.__moved();
   }
   private noteColor(): void {
-    noteEdit(this.object, Edited.LOOK);
+    this.object.__placement?.noteEdit(Edited.LOOK);
     this.object.__setDirty(Dirty.COLOR);
   }
 

@@ -18,11 +18,19 @@ import { isCutOff } from './masks';
 import { type Purpose, paint } from './painting';
 import { setStage } from './tree';
 
+/** The results of `__getBounds` and `__getBounds__visible` without a matrix. Null until they are needed. */
+interface StaticBounds {
+  all: Rectangle | null;
+  visible: Rectangle | null;
+}
+
 export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
   /** Index 0 is the bottom. Only `__insertChild` and `__takeChild` change the list. */
   readonly _children: readonly DisplayObjectInternal[] = [];
   _mouseChildren = true;
   declare readonly __lastPicture: LastPicture;
+  /** The bounds of the content, known while `__staticContent` is true. */
+  private staticBounds: StaticBounds | null = null;
 
   constructor(external: DisplayObject) {
     super(external);
@@ -67,6 +75,10 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     for (const child of this._children) if (!child._worldTransformInvalid) child.__setWorldTransformInvalid();
     super.__setWorldTransformInvalid();
   }
+  protected override noteChange(): void {
+    super.noteChange();
+    this.staticBounds = null;
+  }
   override __setBlendMode(mode: int): void {
     super.__setBlendMode(mode);
     this.__lastPicture.noteAll(); // some blend modes of children only work in a layer
@@ -98,10 +110,14 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
   /** Returns true if the container is now drawn from a content cache. */
   private updateContentCache(ctx: WebGLContext2D, world: Matrix, isAllowed = true): boolean {
     // only film symbols without animation that are exactly as their film defines them have a content cache
-    const isStill = this.__staticContent && this.__swfUID > -1 && this.__swfTagUID > -1 && this._totalFrames === 1;
+    const isStill = this.__staticContent && this.__swfUID > -1 && this.__swfTagUID > -1 && !this.isAnimated();
     const cache = isAllowed && isStill && !areTooFew(this._children.length) && ContentCache.update(this, ctx, world);
     if (!cache) this._contentCache?.leave(this);
     return Boolean(cache);
+  }
+  /** Returns true for clips with several frames. */
+  protected isAnimated(): boolean {
+    return false;
   }
   override __drawsItself(): boolean {
     return this._contentCache !== null || super.__drawsItself();

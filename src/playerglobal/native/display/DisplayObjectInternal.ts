@@ -2,7 +2,6 @@ import { define, type int } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';
 import type { DisplayObjectContainer } from '../../display/DisplayObjectContainer';
 import { Graphics } from '../../display/Graphics';
-import type { LoaderInfo } from '../../display/LoaderInfo';
 import type { Shader } from '../../display/Shader';
 import type { Stage } from '../../display/Stage';
 import type { BitmapFilter } from '../../filters/BitmapFilter';
@@ -11,10 +10,6 @@ import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
 import { Transform } from '../../geom/Transform';
 import type { BitmapStore } from '../bitmap/BitmapStore';
-import type { SWFSoundInfo } from '../format/swf/data/SWFSoundInfo';
-import type { TagDefineSound } from '../format/swf/tags/TagDefineSound';
-import type { TagPlaceObject } from '../format/swf/tags/TagPlaceObject';
-import type { FrameObject } from '../format/swf/timeline/FrameObject';
 import { BlendMode } from '../renderer/BlendMode';
 import type { DrawnBranch } from '../renderer/DrawnBranches';
 import type { WebGLContext2D } from '../renderer/WebGLContext2D';
@@ -24,7 +19,6 @@ import { Dirty, moment } from './changes';
 import { concatenate } from './concatenate';
 import type { ContentCache } from './contentCache';
 import type { DisplayObjectContainerInternal } from './DisplayObjectContainerInternal';
-import { Edited, forgetEdits } from './edits';
 import { setFilm } from './filmUse';
 import { getDrawnRaster, getRaster } from './graphicsRaster';
 import { isInView } from './inView';
@@ -32,22 +26,13 @@ import { type LastPicture, Mark } from './LastPicture';
 import { findMaskedStage, getMaskedObject, isCutOff, type Masking, setMask } from './masks';
 import { noteMotion } from './motion';
 import { ObjectFilters } from './ObjectFilters';
+import type { Placement } from './Placement';
 import { FOR_CACHE, type Purpose } from './painting';
 import { watchBitmaps } from './shownBitmaps';
 
-/** The results of `__getBounds` and `__getBounds__visible` without a matrix. Null until they are needed. */
-interface StaticBounds {
-  all: Rectangle | null;
-  visible: Rectangle | null;
-}
 const pictureColor = new ColorTransform();
 /** Objects with this alpha or less aren't drawn. */
 const INVISIBLE_ALPHA = 0.01;
-/** The part of `SWFSoundEngine` that display objects know. */
-interface FilmSounds {
-  process(tag: TagDefineSound, info: SWFSoundInfo): void;
-  stopAll(): void;
-}
 
 /**
  * A display object for the one file that writes its fields `K`. They are `readonly` in `DisplayObjectInternal`, so that
@@ -64,11 +49,11 @@ export type Writable<K extends keyof DisplayObjectInternal> = DisplayObjectInter
  * - the hit test finds the objects under a point.
  */
 export class DisplayObjectInternal {
-  /** The button or morph shape that shows this object as its state. */
-  __stageParent: DisplayObject | null = null;
-
   // `tree.ts` sets the next seven fields.
-  /** The object that this one is placed in when it is drawn. Differs from the parent for states of buttons. */
+  /**
+   * The object that this one is placed in when it is drawn: its parent, or the button or morph shape that shows it as
+   * its state.
+   */
   readonly __renderParentInternal: DisplayObjectInternal | null = null;
   readonly __parentInternal: DisplayObjectContainerInternal | null = null;
   /** The former parent while the events `removed` and `removedFromStage` are dispatched, else null. */
@@ -81,32 +66,19 @@ export class DisplayObjectInternal {
   /** True after the object was notified of its present stage. */
   readonly __stageNotified: boolean = false;
 
-  // The film that defines the object, and its timeline.
-  _loaderInfo: LoaderInfo | null = null;
-  /** The `uid` of the film that defines the object, or -1. `filmUse.ts` sets this field and the next two. */
+  /**
+   * The `uid` of the film that defines the content of the object. -1: none. `filmUse.ts` sets this field and the next
+   * one.
+   */
   readonly __swfUID: int = -1;
   /** The number of the object's symbol in the film, or -1. */
   readonly __swfTagUID: int = -1;
-  /** The film for which this object is counted; -1: none. */
-  readonly __swfUIDUsed: int = -1;
-  _createdByTimeline = false;
-  /** The timeline record that last placed the object. `TimelineChildren` sets this field. */
-  readonly __frameObject: FrameObject | null = null;
-  _totalFrames: int = 1;
-  _concatenatedTotalFrames: int = 1;
-  /** Plays the sounds of a film. Only its root object has one. */
-  _soundEngine: FilmSounds | null = null;
-  __unloaded = false;
   /** True after the film was unloaded. The object is never drawn again. */
   __disposed = false;
-  /** What game code has set, so that the timeline no longer changes it. `edits.ts` sets this field and the next one. */
-  readonly __edited: Edited = Edited.NONE;
-  /** The film's tag that last set `__visible`. */
-  readonly __visibleTag: TagPlaceObject | null = null;
   /** True while the content of the object, with all descendants, is exactly as its film defines it. */
   __staticContent = false;
-  /** Only for containers: their bounds, known while `__staticContent` is true. */
-  protected staticBounds: StaticBounds | null = null;
+  /** How a film has placed the object. Null: game code has created it. */
+  __placement: Placement | null = null;
 
   // What has changed: `changes.ts` explains these fields.
   /** What has changed since the object was last drawn. The `LastPicture` of the container resets it. */
@@ -182,8 +154,7 @@ export class DisplayObjectInternal {
     this.__transform?.__renew();
     this.__visible = true;
     this.__scrolls = false;
-    forgetEdits(this);
-    this.__unloaded = false;
+    this.__placement?.renew();
     setFilm(this, -1, -1); // allows the constructor to link the object to its tag again
     this.__setDirty(Dirty.MATRIX | Dirty.COLOR | Dirty.CONTENT);
   }
@@ -232,10 +203,9 @@ export class DisplayObjectInternal {
     this.noteChange();
     this.notifyParent(false);
   }
-  private noteChange(): void {
+  protected noteChange(): void {
     this.__changedAt = moment;
     this.__staticContent = false;
-    this.staticBounds = null;
   }
   /** Changes of a hidden object don't change the picture of its parent, unless the object has just been hidden. */
   private notifyParent(isMaybeHidden: boolean): void {

@@ -32,7 +32,7 @@ export class SimpleButtonInternal extends StateHolderInternal {
   /** Sets the stage of the hit test state. Does nothing if that object has a parent, or is a button's visible state. */
   private setHitAreaStage(stage: Stage | null): void {
     const area = this.__hitTestState?.__internal;
-    if (area && !area.__parent && !area.__stageParent) setStage(area, stage, true, true);
+    if (area && !area.__renderParentInternal) setStage(area, stage, true, true);
   }
   override __getParts(): readonly DisplayObjectInternal[] {
     const { __downState, __overState, __upState } = this.__external;
@@ -51,7 +51,7 @@ export class SimpleButtonInternal extends StateHolderInternal {
     const { __external, __currentState } = this;
     const state = (__currentState ?? __external.__upState)?.__internal ?? null;
     if (!state || this.__holds(state)) return state;
-    if (state.__parent || state.__stageParent) this.showNothing();
+    if (state.__renderParentInternal) this.showNothing();
     else if (__currentState) this.__showState(__currentState);
     else __external.__setCurrentState(state.__external);
     return state;

@@ -27,11 +27,10 @@ export class StateHolderInternal extends DisplayObjectContainerInternal {
     this.__insertChild(next, 0);
     setHolder(next, this);
     setStage(next, this._stage, true, true);
-    next.__external.__concatTotalFrames(this._concatenatedTotalFrames);
   }
   /** Returns false if game code has moved the state to a container or to another button. */
   __holds(state: DisplayObjectInternal): boolean {
-    return state.__stageParent === this.__external;
+    return state.__renderParentInternal === this;
   }
   /** The holder receives the mouse events, never an object inside the state. */
   override __findTarget(x: number, y: number): DisplayObjectInternal | null {

@@ -16,12 +16,10 @@ test('the objects of a film are counted while they are on the stage, until the f
   assert.equal(uses(), 0);
   stage.addChild(a);
   assert.equal(uses(), 2);
-  let stopped = 0;
-  a.__internal._soundEngine = { process: () => {}, stopAll: () => stopped++ };
   a.graphics.drawRect(0, 0, 1, 1);
   a.addEventListener('enterFrame', () => {});
   a.__stopAllMovieClips(true, 3);
-  assert.deepEqual([uses(), stopped, a.hasEventListener('enterFrame')], [0, 1, false]);
+  assert.deepEqual([uses(), a.hasEventListener('enterFrame')], [0, false]);
   assert.deepEqual([a.__internal._graphics, b.__internal.__disposed], [null, true]);
 });
 

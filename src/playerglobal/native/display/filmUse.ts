@@ -1,7 +1,7 @@
 // Counts the objects on the stage by their film. A film can be unloaded when its count is 0.
 import { className, FILM_HASH_LENGTH, type int } from '../../../kernel/asc';
 import { swf } from '../format/swf/registry';
-import type { Writable } from './DisplayObjectInternal';
+import type { DisplayObjectInternal, Writable } from './DisplayObjectInternal';
 
 /**
  * How often each film is used, by the film's `uid`: the number of its objects on the stage, plus the uses that code
@@ -16,20 +16,16 @@ function change(uid: int, delta: int): void {
   else if (count > 0) sSWFUidUsage.set(uid, delta ? count - 1 : 0);
 }
 
-type FilmObject = Writable<'__swfUID' | '__swfTagUID' | '__swfUIDUsed'>;
-
 /** Links an object to the film and the symbol that define it. -1: to none. */
-export function setFilm(o: FilmObject, uid: int, symbol: int): void {
+export function setFilm(o: Writable<'__swfUID' | '__swfTagUID'>, uid: int, symbol: int): void {
+  if (o._stage) countUse(o, -1);
   o.__swfUID = uid;
   o.__swfTagUID = symbol;
-  countUse(o);
+  if (o._stage) countUse(o, 1);
 }
-/** Counts the object as a use of its film while it is on the stage. Called when it joins or leaves the stage. */
-export function countUse(o: FilmObject): void {
-  const isUsed = !!o._stage && o.__swfUID > -1;
-  if (isUsed === o.__swfUIDUsed > -1) return;
-  change(isUsed ? o.__swfUID : o.__swfUIDUsed, isUsed ? 1 : -1);
-  o.__swfUIDUsed = isUsed ? o.__swfUID : -1;
+/** Called when the object joins the stage (`delta`: 1) or leaves it (-1). It is a use of its film while it is there. */
+export function countUse({ __swfUID }: DisplayObjectInternal, delta: 1 | -1): void {
+  if (__swfUID > -1) change(__swfUID, delta);
 }
 
 /** Changes the count of the film that defines the class. The name of such a class begins with the hash of its film. */

@@ -1,5 +1,5 @@
 // What game code calls to change the look of a display object. Its alpha and colours are in `geom/Transform.ts`, its
-// masks in `masks.ts`. These functions mark in `__edited` what a timeline may no longer change; the film's own settings
+// masks in `masks.ts`. These functions note in the object's `Placement` what a timeline may no longer change; the film's own settings
 // are applied by `symbols/placeObject.ts`.
 
 import { strict } from '../../../kernel/asc';
@@ -11,12 +11,12 @@ import { BlendMode } from '../renderer/BlendMode';
 import { Dirty } from './changes';
 import { DisplayObjectContainerInternal } from './DisplayObjectContainerInternal';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
-import { Edited, noteEdit } from './edits';
+import { Edited } from './Placement';
 
 export function setVisible(o: DisplayObjectInternal, value: boolean): void {
   if (value === o.__visible) return;
   o.__visible = value;
-  noteEdit(o, Edited.VISIBLE);
+  o.__placement?.noteEdit(Edited.VISIBLE);
   o.__setDirty(Dirty.COLOR);
 }
 /** `name` is a constant of the public class `BlendMode`. */
@@ -25,7 +25,7 @@ export function setBlendMode(o: DisplayObjectInternal, name: string | null): voi
   if (mode === undefined) ErrorManager.argumentError('Parameter blendMode must be one of the accepted values.', 2008);
   if (mode !== BlendMode.SHADER) o.__blendShader = null;
   if (mode === o._blendMode) return;
-  noteEdit(o, Edited.LOOK);
+  o.__placement?.noteEdit(Edited.LOOK);
   o.__setBlendMode(mode);
 }
 export function setBlendShader(o: DisplayObjectInternal, shader: Shader | null): void {
@@ -39,7 +39,7 @@ export function setFilters(o: DisplayObjectInternal, list: readonly unknown[]): 
       strict(filter, BitmapFilter) ??
       ErrorManager.argumentError(`Parameter ${i} is of the incorrect type. Should be type Filter.`, 2005),
   );
-  noteEdit(o, Edited.LOOK);
+  o.__placement?.noteEdit(Edited.LOOK);
   o.__setFilters(filters);
 }
 export function setCacheAsBitmap(o: DisplayObjectInternal, value: boolean): void {

@@ -7,7 +7,7 @@
 import type { Stage } from '../../display/Stage';
 import { Dirty } from './changes';
 import type { DisplayObjectInternal, Writable } from './DisplayObjectInternal';
-import { Edited, noteEdit } from './edits';
+import { Edited } from './Placement';
 
 /** The role of an object that masks others. */
 export interface Masking {
@@ -53,12 +53,12 @@ function stopMasking(o: DisplayObjectInternal): void {
   if (masked) setMask(masked, null);
   if (!o.__masking) return;
   setMaskingLayer(o, false);
-  noteEdit(o, Edited.MASKING);
+  o.__placement?.noteEdit(Edited.MASKING);
 }
 /** Makes a child of a timeline a masking layer, unless game code uses it otherwise, or ends that. */
 export function setMaskingLayer(o: DisplayObjectInternal, isLayer: boolean): void {
-  const { __masking } = o;
-  if (isLayer ? __masking || o.__edited & Edited.MASKING : !__masking?.isLayer) return;
+  const { __masking, __placement } = o;
+  if (isLayer ? __masking || __placement?.isEdited(Edited.MASKING) : !__masking?.isLayer) return;
   for (const masked of __masking?.objects ?? []) link(masked, null);
   setMasking(o, isLayer ? { isLayer, objects: [] } : null);
 }

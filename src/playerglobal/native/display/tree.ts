@@ -35,7 +35,6 @@ type TreeObject = Writable<
 export function setParent(o: TreeObject, parent: DisplayObjectContainer | null, silent = false): void {
   const old = o.__parent;
   o.__parentInternal = o.__renderParentInternal = parent?.__internal ?? null;
-  o.__stageParent = null;
   o.__setDirty(Dirty.COLOR); // the color transform of the new parent applies
   if (silent) return;
   if (parent) {
@@ -51,7 +50,6 @@ export function setParent(o: TreeObject, parent: DisplayObjectContainer | null, 
 }
 /** Shows an object as the state of a button or morph shape, which doesn't become its parent. Null ends that. */
 export function setHolder(o: TreeObject, holder: DisplayObjectInternal | null): void {
-  o.__stageParent = holder?.__external ?? null;
   o.__renderParentInternal = holder;
   o.__setDirty(Dirty.MATRIX | Dirty.COLOR);
 }
@@ -85,12 +83,13 @@ export function leaveStage(o: TreeObject, parent: DisplayObjectContainer, silent
   o.__disposableParent = null;
 }
 function joinStage(o: TreeObject, stage: Stage | null, stageInternal: boolean): void {
-  if (!stage && o._stage && o._stage.__focus === (o.__external as object)) o._stage.__focus = null;
+  const old = o._stage;
+  if (!stage && old && old.__focus === (o.__external as object)) old.__focus = null;
+  if (!stage !== !old) countUse(o, stage ? 1 : -1);
   o._stage = stage;
   o.__stageInternal = stageInternal;
   o.__stageNotified = false;
   invalidateMasks(o);
-  countUse(o);
   if (stage) watchBitmaps(o);
 }
 /** Returns the nearest common ancestor, and its children that contain `a` and `b`. Null if one contains the other. */

@@ -51,12 +51,19 @@ export class SWFSoundEngine {
   }
 }
 
+/** The sound engines of root objects, and of clips and buttons that have played sounds without a root. */
+const engines = new WeakMap<DisplayObject, SWFSoundEngine>();
 /**
  * Starts a sound of a film, or stops it if `info.syncStop` is set. `object`: the clip or button that starts it. All
- * objects with the same root share a sound engine. An object without a root has its own.
+ * objects with the same root share a sound engine.
  */
 export function playFilmSound(object: DisplayObject, tag: TagDefineSound, info: SWFSoundInfo): void {
-  const holder = (object.__getRoot() ?? object).__internal;
-  holder._soundEngine ??= new SWFSoundEngine();
-  holder._soundEngine.process(tag, info);
+  const owner = object.__getRoot() ?? object;
+  const engine = engines.get(owner) ?? new SWFSoundEngine();
+  engines.set(owner, engine);
+  engine.process(tag, info);
+}
+/** Stops the sounds of a root object, or of an object that has played them without a root. */
+export function stopFilmSounds(object: DisplayObject): void {
+  engines.get(object)?.stopAll();
 }

@@ -10,7 +10,7 @@ import { NO_WEBGL } from '../renderer3D/enumerations';
  */
 export function handleError(stage: Stage, error: Error): boolean {
   logError((error as Partial<ASError>).getStackTrace?.() ?? 'An unknown error has occurred');
-  const info = stage.__internal._loaderInfo;
+  const info = stage._loaderInfo;
   if (!info) return false;
   if (handleCriticalError(stage, error)) return true;
   const event = new UncaughtErrorEvent(UncaughtErrorEvent.UNCAUGHT_ERROR, true, true, error);

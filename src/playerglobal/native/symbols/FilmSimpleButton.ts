@@ -1,13 +1,15 @@
-import { define } from '../../../kernel/asc';
+import { define, type int } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';
 import { SimpleButton } from '../../display/SimpleButton';
 import { Sprite } from '../../display/Sprite';
+import { Placement } from '../display/Placement';
+import { setHolder } from '../display/tree';
 import type { SWFButtonRecord } from '../format/swf/data/SWFButtonRecord';
 import type { SWF } from '../format/swf/SWF';
 import type { IDefinitionTag } from '../format/swf/tags/ITag';
 import { TagDefineButton2 } from '../format/swf/tags/TagDefineButton2';
 import { TagDefineSound } from '../format/swf/tags/TagDefineSound';
-import { playFilmSound } from '../sound/SWFSoundEngine';
+import { playFilmSound, stopFilmSounds } from '../sound/SWFSoundEngine';
 import { bindTag } from './bindTag';
 import { includeAll } from './includeAll';
 import { getDisplayObjectConstructor, showByDefault } from './linkage';
@@ -40,6 +42,10 @@ export class FilmSimpleButton extends SimpleButton {
     if (state && before && state !== before) this.__playSound(state, before);
     return state;
   }
+  override __stopAllMovieClips(unload: boolean, swfUID: int): void {
+    super.__stopAllMovieClips(unload, swfUID);
+    if (unload) stopFilmSounds(this);
+  }
   __playSound(state: DisplayObject, before: DisplayObject): void {
     if (!this.__tag) return;
     const { root, characterId } = this.__tag;
@@ -64,9 +70,9 @@ export class FilmSimpleButton extends SimpleButton {
 
 function makeState(button: FilmSimpleButton, tag: TagDefineButton2, name: 'up' | 'over' | 'down' | 'hit'): Sprite {
   const state = new Sprite();
-  state.__internal.__stageParent = button; // lets `isInside` detect a button that contains itself
+  setHolder(state.__internal, button.__internal); // lets `isInside` detect a button that contains itself
   for (const record of tag.getRecordsByState(name)) addRecord(state, tag.root, record);
-  state.__internal.__stageParent = null;
+  setHolder(state.__internal, null);
   return state;
 }
 function addRecord(state: Sprite, film: SWF, record: SWFButtonRecord): void {
@@ -74,7 +80,7 @@ function addRecord(state: Sprite, film: SWF, record: SWFButtonRecord): void {
   const type = character && getDisplayObjectConstructor(film, record.characterId);
   if (!type || isInside(state, character as IDefinitionTag)) return;
   const object = makeSymbol(type, character);
-  object.__internal._createdByTimeline = true;
+  object.__internal.__placement = new Placement(null);
   placeButtonRecord(object, record, character);
   addWithoutEvents(object, state, state.numChildren);
 }

@@ -157,11 +157,12 @@ test('a clip whose data ends before its first frame is complete has this one fra
   ]);
 });
 
-test('a child counts the frames of all clips around it, because its rasters are kept for that long', () => {
-  const root = play([[place(1, 5), place(2, 1)], [], [], []], [clip(5, [place(1, 1)], [remove(1)])]);
-  const [inner, square] = childrenOf(root) as [FilmMovieClip, DisplayObject];
-  const rounds = [square, inner, inner.getChildAt(0)].map((o) => o?.__internal._concatenatedTotalFrames);
-  assert.deepEqual(rounds, [1 + 4, 2 + 4, 1 + 2 + 4]);
+test('a clip counts the frames of all clips around it, because it plays off the stage for that long', () => {
+  const root = play([[place(1, 5)], [], [], []], [clip(5, [place(1, 3)], [remove(1)])]);
+  const inner = root.getChildAt(0) as FilmMovieClip;
+  const innermost = inner.getChildAt(0) as FilmMovieClip;
+  const rounds = [root, inner, innermost].map((o) => o.__internal._concatenatedTotalFrames);
+  assert.deepEqual(rounds, [4, 2 + 4, 1 + 2 + 4]);
 });
 
 test('of several removed children, the one that the same tag has placed before is reused first', () => {

@@ -1,6 +1,7 @@
 import type { int, uint } from '../../../kernel/asc';
-import type { DisplayObjectInternal, Writable } from '../display/DisplayObjectInternal';
+import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
 import { maskByLayer, setMaskingLayer } from '../display/masks';
+import { Placement } from '../display/Placement';
 import type { IDefinitionTag } from '../format/swf/tags/ITag';
 import type { Frame } from '../format/swf/timeline/Frame';
 import type { FrameObject } from '../format/swf/timeline/FrameObject';
@@ -12,7 +13,9 @@ import { moveObject, placeObject } from './placeObject';
 import type { TimelineInternal } from './TimelineInternal';
 
 type Objects = readonly FrameObject[];
-type Child = Writable<'__frameObject'>;
+interface Child extends DisplayObjectInternal {
+  readonly __placement: Placement & { frameObject: FrameObject };
+}
 
 /**
  * The children that the timeline of a clip has placed. For each frame, `update` removes those that the frame doesn't
@@ -61,8 +64,8 @@ export class TimelineChildren {
   /** Called before the clip is reused. Unloads children that game code had removed from it before it was unloaded. */
   renew(): void {
     this.markChanged();
-    for (const { __external, __parentInternal, __unloaded } of this.active)
-      if (!__unloaded && (!__parentInternal || __parentInternal === this.clip))
+    for (const { __external, __parentInternal, __placement } of this.active)
+      if (!__placement.isUnloaded && (!__parentInternal || __parentInternal === this.clip))
         __external.__stopAllMovieClips(true, -1);
   }
   /** Forgets all children, because their film is unloaded. `swfUID`: the `uid` of the film. */
@@ -77,7 +80,7 @@ export class TimelineChildren {
   private applyChanges(changes: readonly ObjectChange[], update: int): boolean {
     for (const { index, frameObject, matrix } of changes) {
       const o = this.active[index]!;
-      o.__frameObject = frameObject;
+      o.__placement.frameObject = frameObject;
       if (matrix) moveObject(o, matrix);
       else placeObject(this.clip, o.__external, frameObject, false);
       if (this.updates !== update) return false;
@@ -100,7 +103,7 @@ export class TimelineChildren {
     let at = 0;
     for (let i = 0; i < active.length; ) {
       const o = active[i]!;
-      const { depth, characterId } = o.__frameObject!;
+      const { depth, characterId } = o.__placement.frameObject;
       while (at < objects.length && objects[at]!.depth < depth) at++;
       const next = objects[at];
       const isSame = next?.depth === depth && next.characterId === characterId;
@@ -135,7 +138,7 @@ export class TimelineChildren {
   private placeAll(objects: Objects, isBackwards: boolean, update: int): boolean {
     const { active } = this;
     const others = this.indexesOfOthers();
-    let mask: DisplayObjectInternal | null = null;
+    let mask: Child | null = null;
     let childIndex = 0;
     let nextOther = 0;
     let activeIndex = 0;
@@ -145,7 +148,7 @@ export class TimelineChildren {
         nextOther++;
       }
       let o: Child | null | undefined = active[activeIndex];
-      if (o?.__frameObject?.depth !== frameObject.depth) o = this.add(frameObject, activeIndex, childIndex);
+      if (o?.__placement.frameObject.depth !== frameObject.depth) o = this.add(frameObject, activeIndex, childIndex);
       else this.change(o, frameObject, childIndex, isBackwards);
       if (this.updates !== update) return false;
       if (!o) continue;
@@ -159,7 +162,7 @@ export class TimelineChildren {
     return true;
   }
   /** Returns the mask for objects at `depth`: the last one before `activeIndex` whose clip depth is `depth` or more. */
-  private findMask(activeIndex: int, depth: uint): DisplayObjectInternal | null {
+  private findMask(activeIndex: int, depth: uint): Child | null {
     for (let i = activeIndex - 1; i >= 0; i--) {
       const o = this.active[i]!;
       if (covers(o, depth)) return o;
@@ -171,7 +174,7 @@ export class TimelineChildren {
     const { _children } = this.clip;
     let indexes: int[] | null = null;
     for (let i = 0; i < _children.length; i++) {
-      if (_children[i]?._createdByTimeline) continue;
+      if (_children[i]?.__placement) continue;
       indexes ??= [];
       indexes.push(i);
     }
@@ -180,15 +183,16 @@ export class TimelineChildren {
 
   private change(o: Child, frameObject: FrameObject, childIndex: int, isBackwards: boolean): void {
     const { clip } = this;
-    const { __external, __frameObject: before } = o;
-    o.__frameObject = frameObject;
-    if (o.__unloaded) {
+    const { __external, __placement } = o;
+    const { frameObject: before } = __placement;
+    __placement.frameObject = frameObject;
+    if (__placement.isUnloaded) {
       renewObject(__external);
       this.addToClip(o, frameObject, childIndex);
       return;
     }
     // True if the film has placed the child anew since the last update, even in a frame that the clip has skipped.
-    const isAnew = before?.placingTag !== frameObject.placingTag;
+    const isAnew = before.placingTag !== frameObject.placingTag;
     if (before !== frameObject) placeObject(clip, __external, frameObject, isBackwards || isAnew);
     // The clip's property for this child may hold another child of the same name, so it is set again.
     else if (__external.__name) setName(clip.__external, __external, __external.__name);
@@ -202,7 +206,6 @@ export class TimelineChildren {
   private add(frameObject: FrameObject, activeIndex: int, childIndex: int): Child | null {
     const o = this.reuse(frameObject) ?? this.create(frameObject);
     if (!o) return null;
-    o.__frameObject = frameObject;
     this.active.splice(activeIndex, 0, o);
     this.addToClip(o, frameObject, childIndex);
     return o;
@@ -211,12 +214,14 @@ export class TimelineChildren {
    * Returns a child that was stored for reuse, preferably one that the same tag has placed. Returns null if there is
    * none.
    */
-  private reuse({ characterId, placingTag }: FrameObject): Child | null {
+  private reuse(frameObject: FrameObject): Child | null {
+    const { characterId, placingTag } = frameObject;
     const children = this.removed?.get(characterId);
     if (!children?.length) return null;
-    const same = children.findIndex((o) => o.__frameObject?.placingTag === placingTag);
+    const same = children.findIndex((o) => o.__placement.frameObject.placingTag === placingTag);
     const [o] = children.splice(same, 1) as [Child]; // if `same` is -1, this takes the last child
     renewObject(o.__external);
+    o.__placement.frameObject = frameObject;
     return o;
   }
   private create(frameObject: FrameObject): Child | null {
@@ -228,15 +233,14 @@ export class TimelineChildren {
     const type = getDisplayObjectConstructor(__data, characterId, getFieldType(__external, frameObject));
     if (!type) return null;
     const o = makeSymbol(type, tag).__internal;
-    o._createdByTimeline = true;
-    return o;
+    o.__placement = new Placement(frameObject);
+    return o as Child;
   }
   private addToClip(o: Child, frameObject: FrameObject, childIndex: int): void {
     const { clip } = this;
     placeObject(clip, o.__external, frameObject, true);
-    o.__external.__concatTotalFrames(clip._concatenatedTotalFrames);
     addWithEvents(o.__external, clip.__external, childIndex);
   }
 }
 
-const covers = (mask: DisplayObjectInternal, depth: uint): boolean => mask.__frameObject!.clipDepth >= depth;
+const covers = (mask: Child, depth: uint): boolean => mask.__placement.frameObject.clipDepth >= depth;

@@ -2,6 +2,7 @@ import { ArgumentError, define, int, logFailure, type uint } from '../../../kern
 import type { Sprite } from '../../display/Sprite';
 import { Rectangle } from '../../geom/Rectangle';
 import { setFilm } from '../display/filmUse';
+import { Edited } from '../display/Placement';
 import { SpriteInternal } from '../display/SpriteInternal';
 import { swf } from '../format/swf/registry';
 import type { SWF } from '../format/swf/SWF';
@@ -10,7 +11,7 @@ import type { IDefinitionTag } from '../format/swf/tags/ITag';
 import { TagDefineSound } from '../format/swf/tags/TagDefineSound';
 import type { Frame } from '../format/swf/timeline/Frame';
 import { current } from '../now';
-import { playFilmSound } from '../sound/SWFSoundEngine';
+import { playFilmSound, stopFilmSounds } from '../sound/SWFSoundEngine';
 import { FramePhase } from '../stage/FramePhase';
 import { timelineObjects } from '../stage/frameLists';
 import { type FrameScript, scriptsOfClass } from './frameScripts';
@@ -27,6 +28,9 @@ export class TimelineInternal extends SpriteInternal {
    */
   __data: SWFTimelineContainer | null = null;
   __maxTotalFrames: int = int.MAX_VALUE;
+  _totalFrames: int = 1;
+  /** The number of frames that the clip and the clips around it have together. */
+  _concatenatedTotalFrames: int = 1;
   _currentFrame: int = 1;
   __playing = false;
   /** True if the clip is in the list of objects that the stage calls in each frame. */
@@ -77,15 +81,23 @@ export class TimelineInternal extends SpriteInternal {
     this.__data = data;
     setFilm(this, data.uid, (data as { characterId?: uint }).characterId ?? 0);
     this._totalFrames = Math.min(data._frames.length || 1, this.__maxTotalFrames);
-    const above = this._createdByTimeline ? this.__parentInternal : null;
-    this._concatenatedTotalFrames = this._totalFrames + (above?._concatenatedTotalFrames ?? 0);
+    this._concatenatedTotalFrames = this._totalFrames + (this.findOuterClip()?._concatenatedTotalFrames ?? 0);
     this.resetOffstageFrames();
     this.setupScale9Grid();
     this.__update();
-    this.__staticContent = this._children.every((o) => o.__staticContent && !o.__edited);
+    this.__staticContent = this._children.every((o) => o.__staticContent && o.__placement?.edited === Edited.NONE);
     this.__playing = this._totalFrames > 1;
     // Also for clips with a single frame, because their constructor may still add a frame script for the stage to run.
     this.setListed(true);
+  }
+  /** Returns the clip whose timeline contains this one, directly or in a button. */
+  private findOuterClip(): TimelineInternal | null {
+    let outer = this.__placement && this.__renderParentInternal;
+    while (outer && !(outer instanceof TimelineInternal)) outer = outer.__renderParentInternal;
+    return outer;
+  }
+  protected override isAnimated(): boolean {
+    return this._totalFrames > 1;
   }
   private setupScale9Grid(): void {
     const grid = this.__data?.getScalingGrid(this.__swfTagUID)?.splitter;
@@ -249,7 +261,7 @@ export class TimelineInternal extends SpriteInternal {
     this.endSuspension();
     this._graphics?.clear();
     for (let i = this._children.length - 1; i >= 0; i--)
-      if (!this._children[i]?._createdByTimeline) this.__external.__removeChildAt(i);
+      if (!this._children[i]?.__placement) this.__external.__removeChildAt(i);
     this.__placed.renew();
     this.__frameScripts = null;
     this.updatedFrame = 0;
@@ -259,6 +271,7 @@ export class TimelineInternal extends SpriteInternal {
   }
   override __halt(unload: boolean): void {
     if (unload) {
+      stopFilmSounds(this.__external);
       this.endSuspension();
       this.__placed.markChanged(); // the children are unloaded, too, so the next update must renew them
       this.setListed(false);

@@ -17,7 +17,7 @@ import { TagDefineButtonSound } from '../format/swf/tags/TagDefineButtonSound';
 import { TagDefineEditText } from '../format/swf/tags/TagDefineEditText';
 import { TagDefineMorphShape } from '../format/swf/tags/TagDefineMorphShape';
 import { TagDefineSound } from '../format/swf/tags/TagDefineSound';
-import { SWFSoundEngine } from '../sound/SWFSoundEngine';
+import { playFilmSound, SWFSoundEngine } from '../sound/SWFSoundEngine';
 import './DynamicText';
 import { FilmMorphShape } from './FilmMorphShape';
 import { FilmMovieClip } from './FilmMovieClip';
@@ -167,6 +167,12 @@ test('a button creates its states once, and plays sounds when the state changes'
   }
   assert.deepEqual(shown, [1, 2, 1, 2, 0, 0, 1]);
   assert.deepEqual(log, [21, 22, 23, 22, 20, 21]);
+  const stops = t.mock.method(SWFSoundEngine.prototype, 'stopAll', () => {});
+  playFilmSound(root, new TagDefineSound(), info);
+  root.__stopAllMovieClips(false, -1);
+  assert.equal(stops.mock.callCount(), 0);
+  root.__stopAllMovieClips(true, -1);
+  assert.equal(stops.mock.callCount(), 2, 'the sounds of a clip and of a button end when they are unloaded');
   stage.validate();
   const isHit = (x: number) => stage.__internal.__findTarget(x, 5) !== null;
   assert.deepEqual(

@@ -4,6 +4,7 @@ import { type int, logFailure } from '../../../kernel/asc';
 import { DisplayObject } from '../../display/DisplayObject';
 import type { DisplayObjectContainer } from '../../display/DisplayObjectContainer';
 import { blank, construct, resetFields } from '../display/construct';
+import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
 import { setParent, setStage } from '../display/tree';
 import type { SWF } from '../format/swf/SWF';
 import type { IDefinitionTag } from '../format/swf/tags/ITag';
@@ -15,8 +16,8 @@ export type SymbolClass = new (...args: never[]) => DisplayObject;
  * would cause an endless recursion.
  */
 export function isInside(object: DisplayObject, tag: IDefinitionTag): boolean {
-  for (let o: DisplayObject | null = object; o; o = o.__internal.__parent ?? o.__internal.__stageParent)
-    if (o.__internal.__swfTagUID === tag.characterId && o.__internal.__swfUID === tag.root.uid) return true;
+  for (let o: DisplayObjectInternal | null = object.__internal; o; o = o.__renderParentInternal)
+    if (o.__swfTagUID === tag.characterId && o.__swfUID === tag.root.uid) return true;
   return false;
 }
 /** Creates an object without running its constructor. */

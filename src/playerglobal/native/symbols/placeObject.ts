@@ -7,7 +7,7 @@ import { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
 import { Dirty } from '../display/changes';
 import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
-import { Edited, forgetEdits, maySetVisible } from '../display/edits';
+import { Edited } from '../display/Placement';
 import type { IFilter } from '../format/swf/data/filters/Filter';
 import type { SWFButtonRecord } from '../format/swf/data/SWFButtonRecord';
 import type { TagVideoFrame } from '../format/swf/tags/media';
@@ -41,12 +41,13 @@ export function placeObject(
   if (!data) return;
   const { nameTag, matrixTag, colorTag, filterTag, ratioTag, visibleTag, blendTag } = frameObject;
   const o = object.__internal;
+  const placement = o.__placement!;
   const character = data.getDefinitionTag(frameObject.characterId);
 
   const isRenamed = rename(clip, object, nameTag || isReset ? (nameTag?.instanceName ?? null) : object.__name);
-  if (!(o.__edited & Edited.LOOK)) {
+  if (!placement.isEdited(Edited.LOOK)) {
     if (visibleTag) applyVisible(o, visibleTag.visible === 1, visibleTag);
-    else if (isReset || isRenamed) applyVisible(o, true, o.__visibleTag);
+    else if (isReset || isRenamed) applyVisible(o, true, placement.visibleTag);
     if (filterTag || isReset) applyFilters(o, filterTag?.filterList ?? null);
     if (blendTag || isReset) applyBlendMode(o, blendTag?.blendMode ?? 0);
     if (colorTag || isReset) applyColors(o, colorTag?.colorTransform ?? NO_COLOR);
@@ -60,7 +61,7 @@ export function placeObject(
 }
 /** Does the same as `placeObject` for a frame that changes nothing but the child's matrix. */
 export function moveObject(o: DisplayObjectInternal, matrix: Matrix): void {
-  if (!(o.__edited & Edited.LOOK)) applyMatrix(o, matrix, null);
+  if (!o.__placement!.isEdited(Edited.LOOK)) applyMatrix(o, matrix, null);
 }
 /** Applies the settings of a button to a child of one of its states. */
 export function placeButtonRecord(object: DisplayObject, record: SWFButtonRecord, character: object): void {
@@ -80,7 +81,7 @@ function rename(clip: TimelineInternal, object: DisplayObject, name: string | nu
   if (isNew) {
     forgetName(clip.__external, object);
     object.__name = name;
-    forgetEdits(object.__internal);
+    object.__internal.__placement!.forgetEdits();
   }
   if (name) setName(clip.__external, object, name);
   return isNew;
@@ -90,7 +91,7 @@ function rename(clip: TimelineInternal, object: DisplayObject, name: string | nu
  * another tag gives one.
  */
 function applyVisible(o: DisplayObjectInternal, isVisible: boolean, tag: TagPlaceObject | null): void {
-  if (!maySetVisible(o, tag) || isVisible === o.__visible) return;
+  if (!o.__placement!.maySetVisible(tag) || isVisible === o.__visible) return;
   o.__visible = isVisible;
   o.__setDirty(Dirty.COLOR);
 }

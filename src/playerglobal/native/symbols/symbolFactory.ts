@@ -23,9 +23,8 @@ export function createRoot(
   info: LoaderInfo,
 ): DisplayObject {
   const object = makeSymbol(type, film);
-  object.__root = true;
+  object.__rootInfo = info;
   object.__name = `root${++roots}`;
-  object.__internal._loaderInfo = info;
   info._content = object;
   addWithEvents(object, parent, index);
   return object;
