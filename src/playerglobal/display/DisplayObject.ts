@@ -417,11 +417,6 @@ export class DisplayObject extends EventDispatcher {
     this.__tag = tag;
   }
   constructFromTag(..._tag: unknown[]): void {}
-  /**
-   * Called before "addedToStage". A clip that was suspended while it was off the stage continues at the frame that it
-   * would have reached by now.
-   */
-  __restoreTimeline(): void {}
   __focusChanged(_focused: boolean): void {}
   /**
    * Stops the clips in the object. `unload`: the object is no longer used, so its sounds and listeners end, too. `swfUID`:

@@ -36,6 +36,7 @@ export class DisplayObjectContainer extends InteractiveObject {
   }
   /** The children, from bottom to top. */
   get __children(): readonly DisplayObjectInternal[] {
+    this.__internal.__settle();
     return this.__internal._children;
   }
 
@@ -193,6 +194,7 @@ export class DisplayObjectContainer extends InteractiveObject {
   }
   /** Returns true if `child` is this object or one of its descendants. */
   __contains(child: DisplayObject): boolean {
+    this.__internal.__settle();
     let o: DisplayObjectInternal | null = child.__internal;
     while (o && o !== this.__internal) o = o.__parentInternal;
     return o !== null;

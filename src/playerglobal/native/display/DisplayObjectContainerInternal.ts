@@ -137,6 +137,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
   }
 
   override __paint(ctx: WebGLContext2D, world: Matrix, smoothing: boolean, purpose: Purpose): void {
+    this.__settle();
     const isCached = this.updateContentCache(ctx, world, purpose.usesContentCaches);
     super.__paint(ctx, world, smoothing, purpose);
     if (isCached) return;
@@ -152,6 +153,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     Matrix.__pool.release(place);
   }
   override __drawAsMask(target: BitmapStore, world: Matrix, purpose: Purpose): void {
+    this.__settle();
     super.__drawAsMask(target, world, purpose);
     const place = Matrix.__pool.get();
     for (const child of this._children) {
@@ -162,6 +164,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     Matrix.__pool.release(place);
   }
   override __isHit(x: number, y: number, shape: boolean, forMouse: boolean): boolean {
+    this.__settle();
     if (!isCutOff(this, x, y))
       for (let i = this._children.length - 1; i >= 0; i--) {
         const child = this._children[i]!;
@@ -187,6 +190,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     return isHit || this.__isHitItself(x, y, true, !this._mouseEnabled) ? this : null;
   }
   override __collectDrawn(x: number, y: number, found: DisplayObject[], listedAs: DisplayObject): void {
+    this.__settle();
     if (!isCutOff(this, x, y))
       for (let i = this._children.length - 1; i >= 0; i--) {
         const child = this._children[i]!;
@@ -204,15 +208,18 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     return null;
   }
   override __hitTestMask(x: number, y: number): boolean {
+    this.__settle();
     for (let i = this._children.length - 1; i >= 0; i--) if (this._children[i]?.__hitTestMask(x, y)) return true;
     return super.__hitTestMask(x, y);
   }
 
   override __getBounds(rect: Rectangle, matrix: Matrix | null): void {
+    this.__settle();
     if (this.__staticContent) rect.__expandByBox(this.getStaticBounds('all'), matrix);
     else this.__expandByContent(rect, matrix, false);
   }
   override __getBounds__visible(rect: Rectangle, matrix: Matrix | null): void {
+    this.__settle();
     if (this.__staticContent) rect.__expandByBox(this.getStaticBounds('visible'), matrix);
     else this.__expandByContent(rect, matrix, true);
   }

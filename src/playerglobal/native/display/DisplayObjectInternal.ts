@@ -232,7 +232,10 @@ export class DisplayObjectInternal {
     this.__transform = new Transform(this.__external);
     return this.__transform;
   }
-  /** Called before the position is read. Text fields then update their layout, which can move them. */
+  /**
+   * Must be called before the object's place or content is read. Text fields then update their layout, which can move
+   * them. Clips that were suspended off the stage continue at the frame that they would have reached by now.
+   */
   __settle(): void {}
   /** Called after game code has set the whole matrix. */
   __matrixIsSet(): void {}

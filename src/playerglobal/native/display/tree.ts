@@ -65,7 +65,7 @@ export function setStage(o: TreeObject, stage: Stage | null, stageInternal: bool
   if (mustNotify && !silent) {
     o.__stageNotified = true;
     if (stage) {
-      o.__external.__restoreTimeline();
+      o.__settle();
       notify(o.__external, Event.ADDED_TO_STAGE, false);
     } else {
       o.__disposableStage = old;

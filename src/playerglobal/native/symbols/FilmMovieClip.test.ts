@@ -15,6 +15,8 @@ import {
 import { define } from '../../../kernel/asc';
 import { DisplayObjectContainer } from '../../display/DisplayObjectContainer';
 import { MovieClip } from '../../display/MovieClip';
+import { Point } from '../../geom/Point';
+import { drawObject } from '../display/painting';
 import { FilmMovieClip } from './FilmMovieClip';
 import './FilmShape';
 import { FilmSprite } from './FilmSprite';
@@ -246,6 +248,32 @@ test('a suspended clip resumes as soon as game code uses a member that depends o
   const child = c.__internal._children[0]!.__external;
   c.removeChild(child);
   assert.deepEqual([c.numChildren, c.contains(child)], [1, false]);
+});
+
+test('a suspended clip resumes before its content is measured, hit or drawn, also inside another object', () => {
+  const timeline = film([square(1)], [[place(2, 1)], ...empty(5), [place(1, 1, { x: 50 })], ...empty(5)]);
+  const reads: Record<string, (o: FilmSprite) => unknown> = {
+    width: (o) => o.width,
+    getBounds: (o) => o.getBounds(null).width,
+    hitTestPoint: (o) => 60 * Number(o.hitTestPoint(55, 5)),
+    getObjectsUnderPoint: (o) => 60 * o.getObjectsUnderPoint(new Point(55, 5)).length,
+    draw: (o) => {
+      drawObject(stage.context, o, null);
+      return o.width;
+    },
+  };
+  for (const [name, read] of Object.entries(reads))
+    for (const isInside of [false, true]) {
+      const c = new FilmMovieClip();
+      c.constructFromTag(timeline);
+      const o = isInside ? new FilmSprite() : c;
+      if (isInside) o.addChild(c);
+      runFrames(18);
+      assert.equal(playingClips().length, 0);
+      assert.equal(read(o), 60, name);
+      assert.equal(playingClips()[0], c, name);
+      c.__internal.__halt(true);
+    }
 });
 
 test('off the stage, a clip that game code restarts is only suspended after it has reached its stop', () => {

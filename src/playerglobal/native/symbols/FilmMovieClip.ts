@@ -4,7 +4,6 @@ import type { FrameLabel } from '../../display/FrameLabel';
 import { MovieClip } from '../../display/MovieClip';
 import { Scene } from '../../display/Scene';
 import type { Event } from '../../events/Event';
-import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
 import type { SWF } from '../format/swf/SWF';
 import { SWFTimelineContainer } from '../format/swf/SWFTimelineContainer';
 import type { IDefinitionTag } from '../format/swf/tags/ITag';
@@ -49,31 +48,19 @@ export class FilmMovieClip extends MovieClip {
     this.__internal.__construct(tags);
   }
 
-  /** Resumes the clip if it is suspended. Members that depend on the current frame read this instead of `__internal`. */
-  get __timeline(): TimelineInternal {
-    this.__restoreTimeline();
-    return this.__internal;
-  }
-  override __restoreTimeline(): void {
-    if (this.__internal.__suspendedAt) this.__internal.__resume();
-  }
-  override get __children(): readonly DisplayObjectInternal[] {
-    return this.__timeline._children;
-  }
-
   override get currentFrame(): int {
-    return this.__timeline._currentFrame;
+    return this.__internal.__getFrameNumber();
   }
   override get currentFrameLabel(): string | null {
-    return this.__timeline.__getFrame()?.currentFrameLabel?.[0] ?? null;
+    return this.__internal.__getFrame()?.currentFrameLabel?.[0] ?? null;
   }
   override get currentLabel(): string | null {
-    const labels = this.__timeline.__getFrame()?.currentLabel;
+    const labels = this.__internal.__getFrame()?.currentLabel;
     return labels?.[labels.length - 1] ?? null;
   }
   override get currentLabels(): FrameLabel[] {
-    const { __data } = this.__timeline;
-    return __data ? [...getCurrentLabels(__data)] : [];
+    this.__internal.__settle();
+    return this.__data ? [...getCurrentLabels(this.__data)] : [];
   }
   override get currentScene(): Scene {
     this._currentScene ??= new Scene(this.currentLabels, this.__data?._scenes[0]?.name, this.totalFrames);
@@ -89,7 +76,7 @@ export class FilmMovieClip extends MovieClip {
     return this.__internal._totalFrames;
   }
   override get isPlaying(): boolean {
-    return this.__timeline.__playing;
+    return this.__internal.__isPlaying();
   }
 
   override play(): void {
@@ -124,10 +111,10 @@ export class FilmMovieClip extends MovieClip {
   }
 
   __play(): void {
-    this.__timeline.__play();
+    this.__internal.__play();
   }
   __stop(): void {
-    this.__timeline.__stop();
+    this.__internal.__stop();
   }
   __gotoAndPlay(frame: unknown): void {
     this.__play();
@@ -138,29 +125,24 @@ export class FilmMovieClip extends MovieClip {
     this.__internal.__goto(frame);
   }
 
-  // The next three methods call `markChanged`, so that the next frame adds those children again that game code has
-  // removed. `attachToMaskingLayer` is only false when the timeline itself adds a child.
+  // After the next three methods, the timeline adds those children again that game code has removed.
+  // `attachToMaskingLayer` is only false when the timeline itself adds a child.
   override __addChildAt(
     child: DisplayObject,
     index: int,
     silent: boolean,
     attachToMaskingLayer: boolean,
   ): DisplayObject {
-    const { __placed } = this.__timeline;
-    if (attachToMaskingLayer) __placed.markChanged();
+    if (attachToMaskingLayer) this.__internal.__noteChildren();
     return super.__addChildAt(child, index, silent, attachToMaskingLayer);
   }
   override __removeChildAt(index: int, silent = false, keepStage = false): DisplayObject | null {
-    this.__timeline.__placed.markChanged();
+    this.__internal.__noteChildren();
     return super.__removeChildAt(index, silent, keepStage);
   }
   override __swapChildrenAt(index1: int, index2: int): void {
-    this.__timeline.__placed.markChanged();
+    this.__internal.__noteChildren();
     super.__swapChildrenAt(index1, index2);
-  }
-  override __contains(child: DisplayObject): boolean {
-    this.__restoreTimeline();
-    return super.__contains(child);
   }
   override __dispatchMouse(event: Event): boolean {
     const label = this._buttonMode ? BUTTON_LABELS.get(event._type) : undefined;

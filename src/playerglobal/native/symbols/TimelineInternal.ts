@@ -31,8 +31,8 @@ export class TimelineInternal extends SpriteInternal {
   _totalFrames: int = 1;
   /** The number of frames that the clip and the clips around it have together. */
   _concatenatedTotalFrames: int = 1;
-  _currentFrame: int = 1;
-  __playing = false;
+  private _currentFrame: int = 1;
+  private playing = false;
   /** True if the clip is in the list of objects that the stage calls in each frame. */
   private isListed = false;
   /**
@@ -52,15 +52,15 @@ export class TimelineInternal extends SpriteInternal {
   __frameScripts: Map<int, FrameScript[]> | null = null;
 
   /** The children that the timeline has placed. */
-  readonly __placed = new TimelineChildren(this);
+  private readonly placed = new TimelineChildren(this);
 
   /** While the clip isn't on the stage: how many more frames it plays before it is suspended. */
   private framesLeftOffstage: int = 1;
   /**
    * The number of the stage's frame (`current.frame`) in which the clip was suspended. A clip that isn't on the stage
-   * is suspended after a while: it stops advancing until game code uses it. 0: it isn't suspended.
+   * is suspended after a while: it stops advancing until `__settle` is called. 0: it isn't suspended.
    */
-  __suspendedAt: int = 0;
+  private suspendedAt: int = 0;
   /** The properties that `guardMembers` has replaced while the clip is suspended. */
   private guardedMembers: GuardedMembers | null = null;
 
@@ -86,7 +86,7 @@ export class TimelineInternal extends SpriteInternal {
     this.setupScale9Grid();
     this.__update();
     this.__staticContent = this._children.every((o) => o.__staticContent && o.__placement?.edited === Edited.NONE);
-    this.__playing = this._totalFrames > 1;
+    this.playing = this._totalFrames > 1;
     // Also for clips with a single frame, because their constructor may still add a frame script for the stage to run.
     this.setListed(true);
   }
@@ -114,19 +114,34 @@ export class TimelineInternal extends SpriteInternal {
     }
   }
 
-  // methods that move the playhead
+  // methods that read or move the playhead; a suspended clip resumes first
 
+  __getFrameNumber(): int {
+    this.__settle();
+    return this._currentFrame;
+  }
+  __getFrame(): Frame | null {
+    this.__settle();
+    return this.__data?._frames[this._currentFrame - 1] ?? null;
+  }
+  __isPlaying(): boolean {
+    this.__settle();
+    return this.playing;
+  }
   __play(): void {
+    this.__settle();
     if (this._totalFrames < 2) return;
-    this.__playing = true;
+    this.playing = true;
     // A clip whose own frame script restarts it would otherwise never be suspended.
     if (!this.evaluating) this.resetOffstageFrames();
     this.setListed(true);
   }
   __stop(): void {
-    this.__playing = false;
+    this.__settle();
+    this.playing = false;
   }
   __goto(frame: unknown): void {
+    this.__settle();
     this.setFrame(frame);
     if (this._currentFrame !== this.updatedFrame) this.__update();
     if (!this.evaluating && this._currentFrame !== this.evaluatedFrame) this.evaluate();
@@ -147,9 +162,6 @@ export class TimelineInternal extends SpriteInternal {
       if (number > total) this.frameWithoutScripts = total;
     }
   }
-  __getFrame(): Frame | null {
-    return this.__data?._frames[this._currentFrame - 1] ?? null;
-  }
   /**
    * Updates the children for the current frame, then starts its sounds. Does nothing if the film is no longer registered.
    */
@@ -157,7 +169,7 @@ export class TimelineInternal extends SpriteInternal {
     const frame = this.__getFrame();
     const isBackwards = !this.updatedFrame || this.updatedFrame > this._currentFrame; // also true for the first update
     this.updatedFrame = this._currentFrame;
-    if (frame && swf.isInstance(this.__swfUID) && this.__placed.update(frame, isBackwards)) this.startSounds(frame);
+    if (frame && swf.isInstance(this.__swfUID) && this.placed.update(frame, isBackwards)) this.startSounds(frame);
   }
   private startSounds({ sounds }: Frame): void {
     for (const { soundId, soundInfo } of sounds ?? []) {
@@ -210,19 +222,19 @@ export class TimelineInternal extends SpriteInternal {
   // methods that the stage calls in each frame
 
   __enter(): void {
-    if (!this.__playing || !this.isListed) return;
+    if (!this.playing || !this.isListed) return;
     // If the clip has left the stage's call list and joined it again during this round, it starts with the next round.
     if (this.joinedInRound >= timelineObjects.__round) return;
     // If a script has created the clip at the end of the previous frame, the clip's own frame scripts haven't run yet.
     if (this._currentFrame !== this.evaluatedFrame) this.evaluate();
-    if (!this.__playing) return;
+    if (!this.playing) return;
     this._currentFrame = this._currentFrame < this._totalFrames ? this._currentFrame + 1 : 1;
     if (this._currentFrame !== this.updatedFrame) this.__update();
   }
   __exit(phase: int): void {
     if (!this.isListed) return; // it has left the stage's call list during this round of calls
     if (this._currentFrame !== this.evaluatedFrame) this.evaluate();
-    if (!this.__playing) this.setListed(false);
+    if (!this.playing) this.setListed(false);
     else if (this._stage) this.resetOffstageFrames();
     else if (phase === FramePhase.FRAME && --this.framesLeftOffstage <= 0) this.suspend();
   }
@@ -235,12 +247,18 @@ export class TimelineInternal extends SpriteInternal {
   }
   private suspend(): void {
     this.setListed(false);
-    this.__suspendedAt = current.frame;
+    this.suspendedAt = current.frame;
     this.guardedMembers = guardMembers(this.__external);
   }
+  /** Called before game code changes the list of children. The next update then checks all of them. */
+  __noteChildren(): void {
+    this.__settle();
+    this.placed.markChanged();
+  }
   /** Continues a suspended clip at the frame that it would have reached by now. */
-  __resume(): void {
-    const elapsed = current.frame - this.__suspendedAt;
+  override __settle(): void {
+    if (!this.suspendedAt) return;
+    const elapsed = current.frame - this.suspendedAt;
     this.endSuspension();
     const frame = this._currentFrame + (elapsed % this._totalFrames);
     this._currentFrame = frame > this._totalFrames ? frame - this._totalFrames : frame;
@@ -250,7 +268,7 @@ export class TimelineInternal extends SpriteInternal {
     if (this._currentFrame !== this.evaluatedFrame) this.evaluate();
   }
   private endSuspension(): void {
-    this.__suspendedAt = 0;
+    this.suspendedAt = 0;
     if (this.guardedMembers) releaseMembers(this.__external, this.guardedMembers);
     this.guardedMembers = null;
   }
@@ -262,7 +280,7 @@ export class TimelineInternal extends SpriteInternal {
     this._graphics?.clear();
     for (let i = this._children.length - 1; i >= 0; i--)
       if (!this._children[i]?.__placement) this.__external.__removeChildAt(i);
-    this.__placed.renew();
+    this.placed.renew();
     this.__frameScripts = null;
     this.updatedFrame = 0;
     this.evaluatedFrame = 0;
@@ -273,13 +291,13 @@ export class TimelineInternal extends SpriteInternal {
     if (unload) {
       stopFilmSounds(this.__external);
       this.endSuspension();
-      this.__placed.markChanged(); // the children are unloaded, too, so the next update must renew them
+      this.placed.markChanged(); // the children are unloaded, too, so the next update must renew them
       this.setListed(false);
-    } else this.__external.__restoreTimeline();
-    this.__playing = false;
+    } else this.__settle();
+    this.playing = false;
   }
   override __leaveFilm(): void {
-    this.__placed.release(this.__swfUID);
+    this.placed.release(this.__swfUID);
     this.__frameScripts = null;
     super.__leaveFilm();
   }

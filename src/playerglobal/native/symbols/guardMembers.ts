@@ -1,4 +1,4 @@
-// A suspended clip must catch up before game code uses it. Members of its class do this by `FilmMovieClip.__timeline`.
+// A suspended clip must catch up before game code uses it (`TimelineInternal.__settle`). The members of the API do this.
 // Other properties, such as named children of a clip without its own class, are replaced by accessors until then.
 import { classMembers, className } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';
@@ -21,11 +21,11 @@ export function guardMembers(clip: DisplayObject): GuardedMembers | null {
       configurable: true,
       enumerable: true,
       get() {
-        clip.__restoreTimeline();
+        clip.__internal.__settle();
         return fields[name];
       },
       set(value: unknown) {
-        clip.__restoreTimeline();
+        clip.__internal.__settle();
         fields[name] = value;
       },
     });
