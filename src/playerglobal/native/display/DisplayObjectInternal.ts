@@ -73,7 +73,7 @@ export class DisplayObjectInternal {
   readonly __swfUID: int = -1;
   /** The number of the object's symbol in the film, or -1. */
   readonly __swfTagUID: int = -1;
-  /** True after the film was unloaded. The object is never drawn again. */
+  /** True after the film was unloaded. The object then never plays again, and is no longer drawn into bitmaps. */
   __disposed = false;
   /** True while the content of the object, with all descendants, is exactly as its film defines it. */
   __staticContent = false;
@@ -305,7 +305,7 @@ export class DisplayObjectInternal {
 
   // the predraw: finds out what changed
 
-  /** Updates content that others determine, such as the current state of a button, or the layout of a text. */
+  /** Updates what the object shows: the state of a button, the layout of a text, the picture of a video. */
   protected refresh(): void {}
   /**
    * Prepares the object for the next frame. Returns `Mark.SHOWN` if it is on the canvas, with `Mark.DRAW` if it must be
