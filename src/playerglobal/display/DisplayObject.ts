@@ -64,7 +64,7 @@ export class DisplayObject extends EventDispatcher {
   declare __name: string | null;
   /** For the root object of a film, and for the bitmap of a loaded picture: its `loaderInfo`. Null for all others. */
   declare __rootInfo: LoaderInfo | null;
-  /** The film's definition of this object. Null: it has none, or it is a clip, whose internal object has it. */
+  /** The film's definition of this object. Null: it has none, or game code has created the clip. */
   declare __tag: IDefinitionTag | SWF | null;
   declare _accessibilityProperties: object | null;
   declare readonly __internal: DisplayObjectInternal;

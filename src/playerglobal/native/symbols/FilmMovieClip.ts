@@ -4,9 +4,7 @@ import type { FrameLabel } from '../../display/FrameLabel';
 import { MovieClip } from '../../display/MovieClip';
 import { Scene } from '../../display/Scene';
 import type { Event } from '../../events/Event';
-import type { SWF } from '../format/swf/SWF';
 import { SWFTimelineContainer } from '../format/swf/SWFTimelineContainer';
-import type { IDefinitionTag } from '../format/swf/tags/ITag';
 import type { FrameScript } from './frameScripts';
 import { includeAll } from './includeAll';
 import { getCurrentLabels } from './labels';
@@ -40,9 +38,6 @@ export class FilmMovieClip extends MovieClip {
   }
   get __data(): SWFTimelineContainer | null {
     return this.__internal.__data;
-  }
-  override presetTag(tag: IDefinitionTag | SWF | null): void {
-    this.__internal.__preset(tag);
   }
   override constructFromTag(...tags: unknown[]): void {
     this.__internal.__construct(tags);

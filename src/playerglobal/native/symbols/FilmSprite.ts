@@ -1,8 +1,6 @@
 import { define } from '../../../kernel/asc';
 import { Sprite } from '../../display/Sprite';
-import type { SWF } from '../format/swf/SWF';
 import type { SWFTimelineContainer } from '../format/swf/SWFTimelineContainer';
-import type { IDefinitionTag } from '../format/swf/tags/ITag';
 import { includeAll } from './includeAll';
 import { TimelineInternal } from './TimelineInternal';
 
@@ -20,9 +18,6 @@ export class FilmSprite extends Sprite {
   }
   get __data(): SWFTimelineContainer | null {
     return this.__internal.__data;
-  }
-  override presetTag(tag: IDefinitionTag | SWF | null): void {
-    this.__internal.__preset(tag);
   }
   override constructFromTag(...tags: unknown[]): void {
     this.__internal.__construct(tags);

@@ -5,9 +5,7 @@ import { setFilm } from '../display/filmUse';
 import { Edited } from '../display/Placement';
 import { SpriteInternal } from '../display/SpriteInternal';
 import { swf } from '../format/swf/registry';
-import type { SWF } from '../format/swf/SWF';
 import { SWFTimelineContainer } from '../format/swf/SWFTimelineContainer';
-import type { IDefinitionTag } from '../format/swf/tags/ITag';
 import { TagDefineSound } from '../format/swf/tags/TagDefineSound';
 import type { Frame } from '../format/swf/timeline/Frame';
 import { current } from '../now';
@@ -22,10 +20,7 @@ import { TimelineChildren } from './TimelineChildren';
 /** Plays the timeline of a clip: updates its children and runs its frame scripts. Frames are counted from 1. */
 export class TimelineInternal extends SpriteInternal {
   declare readonly __external: Sprite;
-  /**
-   * The timeline that the clip plays. If the clip is created by a parent timeline or a loader, this is set before the
-   * constructor runs.
-   */
+  /** The timeline that the clip plays. Null until its constructor runs. */
   __data: SWFTimelineContainer | null = null;
   __maxTotalFrames: int = int.MAX_VALUE;
   _totalFrames: int = 1;
@@ -64,17 +59,15 @@ export class TimelineInternal extends SpriteInternal {
   /** The properties that `guardMembers` has replaced while the clip is suspended. */
   private guardedMembers: GuardedMembers | null = null;
 
-  __preset(tag: IDefinitionTag | SWF | null): void {
-    this.__data = tag instanceof SWFTimelineContainer ? tag : null;
-  }
   /**
-   * Finds the timeline for the clip: the first one in `tags`, or else the one in `__data`, or else the one that a film
-   * links to the clip's class. Does nothing if the clip plays a timeline already.
+   * Finds the timeline for the clip: the first one in `tags`, or else the one that it played before it was renewed, the
+   * one in `__external.__tag`, or the one that a film links to the clip's class. Does nothing if the clip plays a timeline
+   * already.
    */
   __construct(tags: unknown[]): void {
     if (this.__swfUID > -1) return;
-    const given = tags.find((tag) => tag instanceof SWFTimelineContainer);
-    const data = given ?? this.__data ?? findTag(this.__external.constructor);
+    const known = [...tags, this.__data, this.__external.__tag].find((tag) => tag instanceof SWFTimelineContainer);
+    const data = known ?? findTag(this.__external.constructor);
     if (data instanceof SWFTimelineContainer) this.bind(data);
   }
   private bind(data: SWFTimelineContainer): void {
@@ -298,6 +291,7 @@ export class TimelineInternal extends SpriteInternal {
   }
   override __leaveFilm(): void {
     this.placed.release(this.__swfUID);
+    this.__data = null;
     this.__frameScripts = null;
     super.__leaveFilm();
   }
