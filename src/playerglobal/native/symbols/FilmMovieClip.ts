@@ -120,8 +120,8 @@ export class FilmMovieClip extends MovieClip {
     this.__internal.__goto(frame);
   }
 
-  // After the next three methods, the timeline adds those children again that game code has removed.
-  // `attachToMaskingLayer` is only false when the timeline itself adds a child.
+  // The next three methods call `__noteChildren`, so that the next frame adds those children again that game code has
+  // removed. `attachToMaskingLayer` is only false when the timeline itself adds a child.
   override __addChildAt(
     child: DisplayObject,
     index: int,

@@ -13,6 +13,7 @@ import { moveObject, placeObject } from './placeObject';
 import type { TimelineInternal } from './TimelineInternal';
 
 type Objects = readonly FrameObject[];
+/** A display object that a timeline has placed. */
 interface Child extends DisplayObjectInternal {
   readonly __placement: Placement & { frameObject: FrameObject };
 }
