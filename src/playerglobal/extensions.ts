@@ -6,13 +6,31 @@ import type { BitmapData } from './display/BitmapData';
 import type { DisplayObject } from './display/DisplayObject';
 import type { Shape } from './display/Shape';
 import type { ColorTransform } from './geom/ColorTransform';
+import { Point } from './geom/Point';
 import type { SizedPixels } from './native/bitmap/bitmapPixels';
+import type { DisplayObjectInternal } from './native/display/DisplayObjectInternal';
 import type { WebGLContext2D } from './native/renderer/WebGLContext2D';
 import { SharedObject } from './net/SharedObject';
 
 export { giveUpEarly as discardPrepared } from './native/display/RasterHolder';
 export { prepareFrame } from './native/symbols/prepareFrame';
 
+/**
+ * Returns the position of an object in the coordinates of an ancestor. Unlike `localToGlobal`, this doesn't depend on where
+ * the ancestor is on the screen, not even by rounding.
+ */
+export function positionIn(ancestor: DisplayObject, object: DisplayObject): Point {
+  const position = new Point();
+  for (
+    let o: DisplayObjectInternal | null = object.__internal;
+    o && o !== ancestor.__internal;
+    o = o.__parentInternal
+  ) {
+    o.__settle();
+    o.__transform?._matrix.__transformPointInPlace(position);
+  }
+  return position;
+}
 /** Tells that an object is a large area that scrolls through the view, so that its drawings are rasterised whole. */
 export const markScrolling = (object: DisplayObject): void => {
   object.__internal.__scrolls = true;

@@ -6,6 +6,7 @@ import { Battle, results } from '../battlefield/battleState';
 import { ArmyUnit } from '../campaign/ArmyUnit';
 import { GameState } from '../campaign/GameState';
 import { Key } from '../general/Key';
+import { screen } from '../general/screen';
 import type { BuildingDestructorMain } from './BuildingDestructorMain';
 import { forceFireOn, selectUnit_Number } from './command';
 import { clearQueue, deployQueue, removeSelectedUnitFromBattle, teleportUnits, toggleInQueue } from './dropShip';
@@ -116,19 +117,22 @@ test('every rocket of an air strike explodes, even the one that falls on the shi
   battle.cleanUp();
 });
 
-test('units of all kinds take many orders without errors, and the same seed gives the same result', () => {
-  const fight = (): string => {
+test('units take many orders without errors, and the same seed gives the same result at any place on the screen', () => {
+  const fight = (scale: number): number[] => {
+    Object.assign(screen.battleScreen.gameContainer, { x: 5 * scale, scaleX: scale, scaleY: scale });
     const { battle } = begin(17, [1, 2, 3, 4, 7, 22, 23, 24, 25, 26, 5, 18]);
+    const sums: number[] = [];
     for (let frame = 0; frame < 500; frame++) {
       command(frame);
       if (frame === 150) forceFireOn();
       if (frame === 350) teleportUnits();
       Object.assign(press, { firesGroup: frame % 20 < 10 });
       play(battle, 1);
+      sums.push(Battle.dynamicObjects.reduce((sum, { x, y }) => sum + x + y, 0));
     }
-    const end = Battle.levelUnits.map(({ x, y, armyUnitStat }) => [x, y, armyUnitStat.currentHealth].join());
+    sums.push(...Battle.levelUnits.map(({ armyUnitStat }) => armyUnitStat.currentHealth));
     battle.cleanUp();
-    return end.join(' ');
+    return sums;
   };
-  assert.equal(fight(), fight());
+  assert.deepEqual(fight(1), fight(0.77));
 });

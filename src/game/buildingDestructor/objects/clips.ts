@@ -1,6 +1,6 @@
 // The clips of level objects. Their children have their names in assets/film/symbols/creatures.ts.
 import type { Clips } from 'film-clips';
-import { type DisplayObject, type MovieClip, Point, type Sprite } from '../../../playerglobal/flash';
+import type { DisplayObject, MovieClip } from '../../../playerglobal/flash';
 
 /** A level object as drawn in battle. Its frame number is the index of its type in `ALLFRAGILEBLOCKS`, plus 1. */
 export type ObjectClip = Clips['AllFragileBlocks'] & {
@@ -13,11 +13,7 @@ export type ObjectClip = Clips['AllFragileBlocks'] & {
 };
 /** Labels of a level object's state clip. */
 export type State = 'idle' | 'normal' | 'attack' | 'zapping' | 'cower' | 'shock' | 'dead' | 'collected';
-const origin = new Point();
 
-/** Returns the position of a part of a clip in the coordinates of `container`. */
-export const placeOf = (part: DisplayObject, container: Sprite): Point =>
-  container.globalToLocal(part.localToGlobal(origin));
 /** Scales a clip without changing the direction in which it looks. */
 export function scale(clip: DisplayObject, size: number): void {
   if (clip.scaleY === size) return;

@@ -1,9 +1,9 @@
+import { positionIn } from '../../../playerglobal/extensions';
 import { Partner } from '../../general/Partner';
 import { Trig } from '../../general/Trig';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
 import { grouping } from '../command';
 import { playerAim } from '../input';
-import { placeOf } from '../objects/clips';
 import type { StateClip, UnitClip } from './clips';
 import { showFlight } from './flightPath';
 
@@ -41,7 +41,7 @@ export class Aim {
   /** Aims where the player aims. */
   private follow(clip: UnitClip): void {
     const { unit } = this;
-    const from = clip.aimPoint && unit.container ? placeOf(clip.aimPoint, unit.container) : unit;
+    const from = clip.aimPoint && unit.container ? positionIn(unit.container, clip.aimPoint) : unit;
     const x = (playerAim.x - from.x) * unit.direction;
     const y = playerAim.y - from.y;
     const turned = playerAim.angle - QUARTER;

@@ -1,7 +1,7 @@
 import type { b2Body } from '../../../../physics/box2d';
+import { positionIn } from '../../../playerglobal/extensions';
 import { addSmoke } from '../../battlefield/effects';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
-import { placeOf } from '../objects/clips';
 import type { UnitClip } from './clips';
 
 const FULL = 40;
@@ -43,7 +43,7 @@ export class JetPack {
     if (jetpack.currentLabel !== flame) jetpack.gotoAndStop(flame);
     if (!burns || !container) return;
     for (const vent of [jetpack.smoke1, jetpack.smoke2]) {
-      const { x, y } = placeOf(vent, container);
+      const { x, y } = positionIn(container, vent);
       addSmoke(x, y);
     }
   }

@@ -1,4 +1,5 @@
 import type { int } from '../../../kernel/asc';
+import { positionIn } from '../../../playerglobal/extensions';
 import { battleChance } from '../../battlefield/battleChance';
 import { Battle } from '../../battlefield/battleState';
 import { LightningWeapon } from '../../battlefield/lightning';
@@ -11,7 +12,6 @@ import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
 import { CannonBall } from '../CannonBall';
 import { explode } from '../explosions';
 import type { FragileBlock } from '../FragileBlock';
-import { placeOf } from '../objects/clips';
 import { countAttack } from '../scoring';
 import type { UnitClip } from './clips';
 
@@ -116,7 +116,7 @@ export class Weapon {
     const { gun, bazooka, choppa } = clip.unitState;
     const { container } = this.unit;
     const point = gun?.shootPoint ?? bazooka?.shootPoint ?? choppa?.shootPoint;
-    return point && container ? placeOf(point, container) : this.unit;
+    return point && container ? positionIn(container, point) : this.unit;
   }
 
   // attacking with lightning

@@ -28,7 +28,7 @@ const SINK = 0.5 / SCALE;
  * How far a shot that flies past the corner of a shape can overlap it without a contact, in metres. This is more than
  * `SINK`, because the physics engine treats corners as slightly rounded.
  */
-const EDGE_SINK = 0.58 / SCALE;
+const EDGE_SINK = 0.587 / SCALE;
 /**
  * Points of a shot that are tested for contact: its foremost point and one on each side. The numbers are the distances
  * from its centre, ahead and to the side, in metres.

@@ -1,9 +1,10 @@
 import type { int } from '../../../../kernel/asc';
+import { positionIn } from '../../../../playerglobal/extensions';
 import { battleChance } from '../../../battlefield/battleChance';
 import { Trig } from '../../../general/Trig';
 import type { ArmyUnitInPlay } from '../../ArmyUnitInPlay';
 import type { FragileBlock } from '../../FragileBlock';
-import { type ObjectClip, placeOf } from '../clips';
+import type { ObjectClip } from '../clips';
 
 // limits of a gun's angle in degrees: 0 is straight ahead, -90 is up
 const HIGHEST = -65;
@@ -26,7 +27,7 @@ export class Aim {
     this.sway += 0.3 * this.swayDirection;
     if (this.sway > 0.6) this.swayDirection = -1;
     else if (this.sway < -3.2) this.swayDirection = 1;
-    const from = aimPoint && container ? placeOf(aimPoint, container) : object;
+    const from = aimPoint && container ? positionIn(container, aimPoint) : object;
     const straight = Math.atan2(unit.y - from.y, (unit.x - from.x) * blockDir);
     return straight + (this.sway - Math.abs(unit.x - object.x) / 40) / Trig.RADCONVERT;
   }

@@ -1,4 +1,5 @@
 import type { int } from '../../../../kernel/asc';
+import { positionIn } from '../../../../playerglobal/extensions';
 import { battleChance } from '../../../battlefield/battleChance';
 import { Battle } from '../../../battlefield/battleState';
 import { drawBolt, LightningWeapon } from '../../../battlefield/lightning';
@@ -6,7 +7,7 @@ import { chance } from '../../../general/chance';
 import { isNear } from '../../../general/place';
 import { SoundController } from '../../../sound/SoundController';
 import type { ArmyUnitInPlay } from '../../ArmyUnitInPlay';
-import { type ObjectClip, placeOf } from '../clips';
+import type { ObjectClip } from '../clips';
 import { Attack } from './Attack';
 import { Gun } from './Gun';
 import { isBetterTarget } from './targets';
@@ -28,7 +29,7 @@ export class Lightning extends Gun {
       return;
     }
     const muzzle = badgun?.shootPoint;
-    const start = muzzle && object.container ? placeOf(muzzle, object.container) : null;
+    const start = muzzle && object.container ? positionIn(object.container, muzzle) : null;
     const isStriking = weapon.update(start?.x ?? object.x, start?.y ?? object.y - 20 * chance.random());
     object.show(isStriking ? 'zapping' : 'normal');
   }

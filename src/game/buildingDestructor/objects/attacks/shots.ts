@@ -2,6 +2,7 @@
 
 import { b2Segment, type b2Shape } from '../../../../../physics/box2d';
 import type { int } from '../../../../kernel/asc';
+import { positionIn } from '../../../../playerglobal/extensions';
 import { battleChance } from '../../../battlefield/battleChance';
 import { Battle } from '../../../battlefield/battleState';
 import { SOLID } from '../../../battlefield/layers';
@@ -12,7 +13,7 @@ import type { ObjectType } from '../../../tables/FragileBlockConfig';
 import type { ArmyUnitInPlay } from '../../ArmyUnitInPlay';
 import { CannonBall } from '../../CannonBall';
 import type { FragileBlock } from '../../FragileBlock';
-import { type ObjectClip, placeOf } from '../clips';
+import type { ObjectClip } from '../clips';
 
 /** Base speed of shots, in metres a second. */
 const SPEED = 25;
@@ -31,7 +32,7 @@ export function fireVolley(enemy: FragileBlock, clip: ObjectClip, angle: number,
   const { container, type } = enemy;
   const { badgun, bossAttack } = clip.unitstate;
   const muzzle = badgun?.shootPoint ?? bossAttack?.shootPoint;
-  const { x, y } = muzzle && container ? placeOf(muzzle, container) : enemy;
+  const { x, y } = muzzle && container ? positionIn(container, muzzle) : enemy;
   const count = type.isTripleShot ? 3 : 1;
   for (let i = 0; i < count; i++) {
     const shot = createShot(enemy);
@@ -45,7 +46,7 @@ export function isBehindBlocks(enemy: FragileBlock, { aimPoint }: ObjectClip, un
   if (!unit.box2dBody) return true;
   line.p1.SetV(box2dBody!.GetPosition());
   if (aimPoint && container) {
-    const { x, y } = placeOf(aimPoint, container);
+    const { x, y } = positionIn(container, aimPoint);
     line.p1.Set(x / Config.m_physScale, y / Config.m_physScale);
   }
   line.p2.SetV(unit.box2dBody.GetPosition());
