@@ -53,7 +53,15 @@ const layers = [
   ['game/buildingDestructor', 'game/game', 'game/panels'],
   ['game'], // all other folders of the game
   ['main'],
-  ['sdk'], // a separate script of the page, which no other file imports
+  // the game services: a separate script of the page, which no other file imports
+  ['sdk/core'],
+  ['sdk/files'],
+  ['sdk/reports'],
+  ['sdk/ui'],
+  ['sdk/portals', 'sdk/phone'],
+  ['sdk/ads'],
+  ['sdk/api'],
+  ['sdk'], // its entry point
 ];
 /**
  * The only folders and files from which some folders may import, besides their own files. All other folders may import

@@ -65,7 +65,7 @@ Object.assign(velmora, sdk satisfies Library); // the game uses these members
 SdkLog.banner(VERSION);
 DeviceGlue.start();
 // without our loading screen, crashes aren't reported either
-if (Preloader.isNeeded()) {
+if (!provider.hasLoadingScreen) {
   Preloader.start();
   requestAnimationFrame(() => {
     CommonStorage.initializeAsync(provider.name).then(() => CrashReporter.init(VERSION, provider.host), SdkLog.error);

@@ -64,9 +64,10 @@ export class AdsManager {
   }
 
   async initializeAsync(): Promise<void> {
-    const { type, providers, placements } = await loadConfiguration();
+    const { type, providers, placements, games } = await loadConfiguration();
     Storage.setAdConfigType(type);
     this.placements = placements;
+    portal.panel.games = games;
     this.initAd(providers);
   }
   /** Creates a channel for each network that at least one placement uses. */

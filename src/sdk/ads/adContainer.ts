@@ -1,10 +1,10 @@
 // Covers the game while an advertisement loads and is shown. All networks draw into the same layer.
 import { hasGameStarted } from '../core/SdkEventBus';
+import * as SdkRoot from '../core/SdkRoot';
 import { isPhoneApp } from '../core/SdkUtils';
 import closeSvg from '../files/close.svg';
 import loaderSvg from '../files/loader.svg';
 import { svg } from '../files/markup';
-import * as SdkRoot from '../ui/SdkRoot';
 
 /** The duration of a fade, in ms. */
 const FADE = 300;

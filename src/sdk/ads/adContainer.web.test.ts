@@ -3,10 +3,10 @@ import { test } from 'node:test';
 import { Clock } from '../../../tools/testing/clock';
 import { ui } from '../api/UiApi';
 import { fire } from '../core/SdkEventBus';
+import * as SdkRoot from '../core/SdkRoot';
 import { pictures } from '../files/adDocuments';
 import loaderSvg from '../files/loader.svg';
 import { svg } from '../files/markup';
-import * as SdkRoot from '../ui/SdkRoot';
 import * as adContainer from './adContainer';
 import { phoneBundle } from './identity';
 

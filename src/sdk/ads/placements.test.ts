@@ -59,9 +59,9 @@ test('after the picked network, the others are tried by weight, then by their or
   assert.equal([picked, ...channels.map(() => waterfall.next())].map((channel) => channel?.name).join(''), 'CADEBC');
 });
 
-test('a configuration is read up to its first damaged placement', () => {
+test('placements are read up to the first damaged one, and the promoted games behind it, too', () => {
   assert.equal(readConfiguration('{'), null);
-  assert.deepEqual(readConfiguration('{}'), { type: '', providers: [], placements: [] });
+  assert.deepEqual(readConfiguration('{}'), { type: '', providers: [], placements: [], games: [] });
   const text = JSON.stringify({
     providers: [{ name: 'A', active: '1' }, { name: 'B', active: 0 }, { active: 1 }],
     placements: [
@@ -69,9 +69,11 @@ test('a configuration is read up to its first damaged placement', () => {
       { name: 'bare' },
       { name: 'spoilt', channels: [null] },
       { name: 'last', channels: [] },
+      { name: 'games', type: 'cross_promo', games: [null, { link: 'a', image: 'a.png', more: 1 }] },
     ],
   });
-  const { providers, placements } = readConfiguration(text) ?? {};
+  const { providers, placements, games } = readConfiguration(text) ?? {};
+  assert.deepEqual(games, [{ link: 'a', image: 'a.png' }]);
   assert.deepEqual(
     providers?.map(({ name }) => name),
     ['A'],

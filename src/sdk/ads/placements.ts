@@ -1,4 +1,5 @@
 // Placements are moments at which advertisements may be shown. Each has rules, and several networks to choose from.
+import type { PromotedGame } from '../ui/LeaderboardPanel';
 import type { PlacementEntry } from './AdChannel';
 import { type PlacementType, typeOf } from './codes';
 
@@ -83,6 +84,8 @@ export interface Configuration {
   readonly type: string;
   readonly providers: readonly Provider[];
   readonly placements: readonly Placement[];
+  /** The other games that the leaderboard promotes. */
+  readonly games: readonly PromotedGame[];
 }
 /** Returns null if the text isn't a JSON object. */
 export function readConfiguration(text: string): Configuration | null {
@@ -93,7 +96,8 @@ export function readConfiguration(text: string): Configuration | null {
       .filter(isObject)
       .filter(({ name, active }) => name && Number(active) === 1)
       .map((entry) => ({ name: String(entry.name), entry }));
-    return { type: String(document.type ?? ''), providers, placements: readPlacements(listOf(document.placements)) };
+    const list = listOf(document.placements);
+    return { type: String(document.type ?? ''), providers, placements: readPlacements(list), games: readGames(list) };
   } catch {
     return null;
   }
@@ -128,6 +132,13 @@ function readPlacements(list: readonly unknown[]): Placement[] {
     });
   }
   return placements;
+}
+/** Reads the games of the last placement that has the type "cross_promo". */
+function readGames(list: readonly unknown[]): PromotedGame[] {
+  const promotion = list.filter(isObject).filter(({ name, type }) => name && type === 'cross_promo');
+  return listOf(promotion.pop()?.games)
+    .filter(isObject)
+    .map(({ link, image }) => ({ link: String(link), image: String(image) }));
 }
 function readRules(placement: Json): Rules {
   const number = (key: Exclude<keyof Rules, 'startTime' | 'endTime'>): number =>

@@ -2,10 +2,10 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { velmora } from '../core/page';
 import { fire } from '../core/SdkEventBus';
+import * as SdkRoot from '../core/SdkRoot';
 import * as Storage from '../core/Storage';
 import { limits, settings } from '../core/settings';
 import { countdown } from '../core/within';
-import * as SdkRoot from '../ui/SdkRoot';
 import { AdsManager } from './AdsManager';
 import './networks/all';
 

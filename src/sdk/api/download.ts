@@ -2,10 +2,10 @@
 import { AdsManager } from '../ads/AdsManager';
 import { velmora } from '../core/page';
 import { request } from '../core/request';
+import * as SdkRoot from '../core/SdkRoot';
 import { addScript, isPhoneApp } from '../core/SdkUtils';
 import * as CrashReporter from '../reports/CrashReporter';
 import * as Preloader from '../ui/Preloader';
-import * as SdkRoot from '../ui/SdkRoot';
 import { holdScripts, runScript, runWaitingScripts } from './runScript';
 import { initialize } from './start';
 

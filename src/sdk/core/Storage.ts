@@ -1,7 +1,5 @@
 // Data that the game services save for one game on one device: the player's name, results, launches and saved game, and
 // the configuration of the advertisements.
-import { crossPromotion } from '../files/adDocuments';
-import type { PortalProvider } from '../portals/PortalProvider';
 import { KeyTree } from './KeyTree';
 import { fetchEarlierData } from './migration';
 import { request } from './request';
@@ -11,10 +9,17 @@ import { encodeQuery, isPhoneApp, randomId, toText } from './SdkUtils';
 import { limits, settings } from './settings';
 import { within } from './within';
 
+/** The part of the page's portal that is used here: `PortalProvider` describes all of it. */
+interface Portal {
+  readonly name: string;
+  readonly owner: string;
+  loadUserDataAsync(): Promise<string | undefined>;
+  saveUserData(json: string): void;
+}
 const tree = new SavedTree();
 let appId = '';
 /** The portal to which the page belongs. `initializeAsync` sets it. */
-let portal: PortalProvider;
+let portal: Portal;
 /** Resolves after the first attempt to read the database. */
 let opening = Promise.resolve();
 /**
@@ -31,7 +36,7 @@ export const getBool = (key: string, initial = false): boolean => Boolean(tree.g
 export const setValue = (key: string, value: unknown, isSaved = true): void => tree.setValue(key, value, isSaved);
 
 /** Opens the game's database. Never fails: without a database, the data are kept in memory. */
-export async function initializeAsync(id: string, provider: PortalProvider): Promise<void> {
+export async function initializeAsync(id: string, provider: Portal): Promise<void> {
   appId = id;
   portal = provider;
   opening = tree.open(`VelmoraSDK/${portal.name}/${id}`, () => {
@@ -198,6 +203,5 @@ export const getAdConfigType = (): string => adConfigType;
 export function setAdConfigType(type: string): void {
   adConfigType = type;
 }
-export const getCrossPromoConfig = (): string =>
-  getValue('cache.ad.crosspromo.config', '') || JSON.stringify(crossPromotion);
+export const getCrossPromoConfig = (): string => getValue('cache.ad.crosspromo.config', '');
 export const setCrossPromoConfig = (json: string): void => setValue('cache.ad.crosspromo.config', json);

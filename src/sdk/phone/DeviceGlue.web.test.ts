@@ -4,8 +4,8 @@ import { Clock } from '../../../tools/testing/clock';
 import { fetchEarlierData } from '../core/migration';
 import { velmora } from '../core/page';
 import { fire, on } from '../core/SdkEventBus';
+import * as SdkRoot from '../core/SdkRoot';
 import { settings } from '../core/settings';
-import * as SdkRoot from '../ui/SdkRoot';
 import * as DeviceGlue from './DeviceGlue';
 
 const tell = (name: string): boolean => document.dispatchEvent(new Event(name, { cancelable: true }));

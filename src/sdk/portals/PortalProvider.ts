@@ -1,9 +1,12 @@
-import { getEmbeddingHost } from '../core/browser';
+import { getEmbeddingHost, getReferrerHost } from '../core/browser';
 import { openPage } from '../core/SdkUtils';
 import * as Storage from '../core/Storage';
 import { defaultAds } from '../files/adDocuments';
 import { LeaderboardPanel, type LeaderboardPortal } from '../ui/LeaderboardPanel';
 import type { ProviderName } from './ServiceProvider';
+
+/** Matches the addresses of portals without a class here that show a loading screen. */
+const LOADING_SCREENS = /facebook|odnoklassniki|mailru|wizq|vkontakte/;
 
 /**
  * Describes the portal to which the page belongs, and calls its functions. This class serves pages without a portal.
@@ -22,15 +25,18 @@ export class PortalProvider implements LeaderboardPortal {
   readonly builtInAds: string = defaultAds;
   /** The page that "more games" opens. Empty: the publisher's page about other games, which is an advertisement. */
   readonly moreGamesPage: string = '';
-  /** True if the portal shows a loading screen, so that ours isn't needed. */
-  readonly hasLoadingScreen: boolean = false;
+  /**
+   * True if the portal shows a loading screen, so that ours isn't needed. A portal that frames the game is only known as
+   * the referrer, so this is also true after a link from such a portal.
+   */
+  readonly hasLoadingScreen: boolean = LOADING_SCREENS.test(`${getReferrerHost()} ${location.href}`);
   /** False if the game appears at once, without an animation. */
   readonly isStartAnimated: boolean = true;
   /** True if the portal may pause the game at any time. */
   readonly canPauseGame: boolean = false;
   /** 0: the player can open the leaderboard, and sees it after each round; 1: there is none. */
   protected leaderboardMode: 0 | 1 = 1;
-  protected readonly panel = new LeaderboardPanel(this);
+  readonly panel = new LeaderboardPanel(this);
 
   constructor(readonly name: ProviderName = 'other') {}
   async initializeAsync(): Promise<void> {

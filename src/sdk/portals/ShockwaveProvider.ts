@@ -1,7 +1,7 @@
+import { root } from '../core/SdkRoot';
 import * as Storage from '../core/Storage';
 import { limits, settings } from '../core/settings';
 import { withTimeout } from '../core/within';
-import { root } from '../ui/SdkRoot';
 import { ConsoleProvider, portalPage, readSettings } from './ConsoleProvider';
 
 interface Session {

@@ -4,9 +4,9 @@ import * as CommonStorage from '../core/CommonStorage';
 import { isGlobalCopy } from '../core/page';
 import { request } from '../core/request';
 import * as SdkLog from '../core/SdkLog';
+import * as SdkRoot from '../core/SdkRoot';
 import * as Storage from '../core/Storage';
 import { settings } from '../core/settings';
-import * as SdkRoot from '../ui/SdkRoot';
 import { aboutShow, getLog } from './AdStatsClient';
 
 const BUILD = 429;

@@ -1,8 +1,8 @@
 // Animates the appearance of the game: for a second, the loading screen shrinks to the game's area.
 import * as SdkLog from '../core/SdkLog';
+import { pixelRatio } from '../core/SdkRoot';
 import { animate } from './ease';
 import * as Preloader from './Preloader';
-import { pixelRatio } from './SdkRoot';
 
 const DURATION = 1000;
 type Step = (progress: number, isLast?: boolean) => void;

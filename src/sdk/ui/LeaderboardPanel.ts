@@ -1,15 +1,17 @@
 import { getOsName } from '../core/browser';
 import { getLeaderboard } from '../core/leaderboard';
 import * as SdkLog from '../core/SdkLog';
+import * as SdkRoot from '../core/SdkRoot';
 import { isWebAddress } from '../core/SdkUtils';
 import * as Storage from '../core/Storage';
 import leaderboardHtml from '../files/leaderboard.html';
 import { markup } from '../files/markup';
-import * as SdkRoot from './SdkRoot';
 
-interface Game {
+/** Another game, as the configuration of the advertisements describes it. */
+export interface PromotedGame {
   /** The game's address, or its id on the portal. */
   readonly link: string;
+  /** The address of its icon. */
   readonly image: string;
 }
 /** A friend of the player, as the portal describes them. */
@@ -36,9 +38,10 @@ const ICONS = 4;
  * it. Its elements are created when it is first opened.
  */
 export class LeaderboardPanel {
+  /** The games that the panel can promote. On iOS, it promotes none. */
+  games: readonly PromotedGame[] = [];
   private readonly parent = document.createElement('div');
   private isReady = false;
-  private games: readonly Game[] = [];
   /** Functions that resolve the promises of `show`. */
   private readonly waiting: (() => void)[] = [];
 
@@ -69,7 +72,6 @@ export class LeaderboardPanel {
       scores.style.width = '100%';
       friends.style.display = link.style.display = 'none';
     }
-    this.loadCrossPromoList();
     this.isReady = true;
   }
 
@@ -133,21 +135,10 @@ export class LeaderboardPanel {
     fill(this.part('sdkFBIGInviteFriends'), rows);
   }
 
-  /** Reads the other games from the configuration of the advertisements. On iOS, none are shown. */
-  private loadCrossPromoList(): void {
-    if (getOsName() === 'iOS') return;
-    try {
-      const { placements = [] } = JSON.parse(Storage.getAdConfig() || '{}');
-      for (const { type, name, games = [] } of placements)
-        if (name && type === 'cross_promo') this.games = games.map(({ link, image }: Game) => ({ link, image }));
-    } catch (e) {
-      SdkLog.error(e);
-    }
-  }
   /** Promotes some of the other games, chosen at random. Their icons appear in the order in which they load. */
   private showGames(): void {
     const box = this.part('cross-promo');
-    const isShown = this.games.length >= ICONS;
+    const isShown = this.games.length >= ICONS && getOsName() !== 'iOS';
     box.style.display = isShown ? 'block' : 'none';
     this.part('sdkFBIGCard').style.height = isShown ? 'calc(100% - 81px)' : '100%';
     const icons = document.createElement('div'); // a new one, because icons of the previous call may still load

@@ -1,7 +1,7 @@
+import * as SdkRoot from '../core/SdkRoot';
 import { svg } from '../files/markup';
 import panelHorSvg from '../files/panelHor.svg';
 import panelVertSvg from '../files/panelVert.svg';
-import * as SdkRoot from './SdkRoot';
 
 interface ModalButton {
   readonly label: string;

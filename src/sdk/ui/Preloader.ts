@@ -1,14 +1,13 @@
 // The loading screen. It covers the game from the page's first frame until the game starts.
-import { getReferrerHost, isIOS, isSafari } from '../core/browser';
+import { isIOS, isSafari } from '../core/browser';
 import { isGlobalCopy } from '../core/page';
+import * as SdkRoot from '../core/SdkRoot';
 import { isPhoneApp } from '../core/SdkUtils';
 import loaderSvg from '../files/loader.svg';
 import { svg } from '../files/markup';
 import preloaderSvg from '../files/preloader.svg';
 import progressbarSvg from '../files/progressbar.svg';
-import { provider } from '../portals/ProviderSelector';
 import { animate } from './ease';
-import * as SdkRoot from './SdkRoot';
 
 /** A rectangle. Its unit is the CSS pixel, unless a comment says otherwise. */
 export interface Area {
@@ -20,8 +19,6 @@ export interface Area {
 const ACCENT = '#4DC5F2';
 /** How much of the progress ring is filled before anything has loaded, in per cent. */
 const RING_START = 10;
-/** Matches the addresses of portals that show their own loading screen. */
-const PORTALS = /facebook|odnoklassniki|mailru|wizq|vkontakte/;
 
 let loader: HTMLElement | null = null;
 let spinner: HTMLElement | null = null;
@@ -123,12 +120,6 @@ export function shrink(progress: number, area: Area): void {
   style.top = `${Math.trunc((height - loader.clientHeight) / 2)}px`;
 }
 
-/**
- * Returns false if the page's portal shows a loading screen of its own. A portal that frames the game is only known as
- * the referrer, so this also returns false after a link from such a portal.
- */
-export const isNeeded = (): boolean =>
-  !provider.hasLoadingScreen && !PORTALS.test(`${getReferrerHost()} ${location.href}`);
 /** Shows the loading screen from the page's first frame on. */
 export function start(): void {
   if (!isGlobalCopy) {

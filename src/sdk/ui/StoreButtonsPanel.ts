@@ -1,11 +1,11 @@
 import { isMobile } from '../core/browser';
+import * as SdkRoot from '../core/SdkRoot';
 import { isWebAddress, openPage } from '../core/SdkUtils';
 import { markup, svg } from '../files/markup';
 import storeButtonSvg from '../files/storeButton.svg';
 import storeButtonsHtml from '../files/storeButtons.html';
 import * as AdStatsClient from '../reports/AdStatsClient';
 import { animate } from './ease';
-import * as SdkRoot from './SdkRoot';
 
 /** The game's name, icon and pages in the app stores, as the publisher's server sends them. */
 export interface StoreLinks {

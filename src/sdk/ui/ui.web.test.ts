@@ -3,11 +3,11 @@ import { test } from 'node:test';
 import { Clock } from '../../../tools/testing/clock';
 import * as adContainer from '../ads/adContainer';
 import { getLeaderboard, LeaderboardEntry, setLeaderboard } from '../core/leaderboard';
+import * as SdkRoot from '../core/SdkRoot';
 import * as Storage from '../core/Storage';
 import * as AppearAnimation from './AppearAnimation';
 import { LeaderboardPanel } from './LeaderboardPanel';
 import * as Preloader from './Preloader';
-import * as SdkRoot from './SdkRoot';
 import { StoreButtonsPanel } from './StoreButtonsPanel';
 import { ExitWindow } from './windows';
 
@@ -100,7 +100,6 @@ test('the leaderboard shows the player’s better score, but doesn’t store it'
 
 test('if the leaderboard opens twice, icons of other games that load late don’t add up', () => {
   const games = [1, 2, 3, 4].map((i) => ({ link: `http://127.0.0.1:9/${i}`, image: `http://127.0.0.1:9/${i}.png` }));
-  Storage.setAdConfig(JSON.stringify({ placements: [{ type: 'cross_promo', name: 'games', games }] }));
   const icons: HTMLImageElement[] = [];
   const { Image } = globalThis;
   globalThis.Image = function makeIcon() {
@@ -110,6 +109,7 @@ test('if the leaderboard opens twice, icons of other games that load late don’
   } as unknown as typeof Image;
   document.getElementById('sdkFBIGLeaderbordParentNode')?.remove();
   const panel = new LeaderboardPanel(portal);
+  panel.games = games;
   panel.showLeaderboardForm();
   panel.showLeaderboardForm();
   globalThis.Image = Image;

@@ -1,8 +1,8 @@
 import * as SdkLog from '../../core/SdkLog';
+import type { Size } from '../../core/SdkRoot';
 import { addScript } from '../../core/SdkUtils';
 import { limits } from '../../core/settings';
 import * as AdStatsClient from '../../reports/AdStatsClient';
-import type { Size } from '../../ui/SdkRoot';
 import { type AdChannel, getConfigValue, type PlacementEntry } from '../AdChannel';
 import * as adContainer from '../adContainer';
 import { AdapterEvent, nameOf } from '../codes';

@@ -1,4 +1,4 @@
-import { getGameSize, type Size } from '../../ui/SdkRoot';
+import { getGameSize, type Size } from '../../core/SdkRoot';
 import type { PlacementEntry } from '../AdChannel';
 import * as adContainer from '../adContainer';
 import { AdapterEvent } from '../codes';

@@ -1,4 +1,4 @@
-import { getGameSize } from '../../ui/SdkRoot';
+import { getGameSize } from '../../core/SdkRoot';
 import { AdChannel, channelFactories, type PlacementEntry } from '../AdChannel';
 import * as adContainer from '../adContainer';
 import { AdapterEvent, AdResult, PlacementType } from '../codes';

@@ -1,5 +1,5 @@
+import { getGameSize, type Size } from '../../core/SdkRoot';
 import { settings } from '../../core/settings';
-import { getGameSize, type Size } from '../../ui/SdkRoot';
 import type { PlacementEntry } from '../AdChannel';
 import * as adContainer from '../adContainer';
 import { AdapterEvent } from '../codes';

@@ -1,6 +1,6 @@
+import type { Size } from '../../core/SdkRoot';
 import { addScript } from '../../core/SdkUtils';
 import { settings } from '../../core/settings';
-import type { Size } from '../../ui/SdkRoot';
 import type { PlacementEntry } from '../AdChannel';
 import * as adContainer from '../adContainer';
 import { AdapterEvent } from '../codes';

@@ -1,5 +1,5 @@
+import type { Size } from '../../core/SdkRoot';
 import { settings } from '../../core/settings';
-import type { Size } from '../../ui/SdkRoot';
 import * as adContainer from '../adContainer';
 import { AdapterEvent } from '../codes';
 import { AdNetworkAdapter } from './AdNetworkAdapter';

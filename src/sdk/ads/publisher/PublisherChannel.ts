@@ -3,6 +3,7 @@ import { isPhoneApp, toText } from '../../core/SdkUtils';
 import * as Storage from '../../core/Storage';
 import { limits, settings } from '../../core/settings';
 import { within } from '../../core/within';
+import { crossPromotion } from '../../files/adDocuments';
 import { AdChannel, channelFactories, type Done, getConfigValue, type PlacementEntry } from '../AdChannel';
 import * as adContainer from '../adContainer';
 import { AdapterEvent, AdResult, PlacementType } from '../codes';
@@ -65,7 +66,8 @@ class PublisherChannel extends AdChannel {
     }
   }
   private applyDocument(): void {
-    const document = JSON.parse(Storage.getCrossPromoConfig());
+    const saved = Storage.getCrossPromoConfig();
+    const document = saved ? JSON.parse(saved) : crossPromotion;
     for (const unit of this.units.values()) unit.applySettings(document);
     // `?.` because servers may answer with any JSON, even null
     this.handle(document?.date === undefined ? AdapterEvent.LOAD_FAILED : AdapterEvent.LOADED);

@@ -3,7 +3,7 @@ import { test } from 'node:test';
 import * as Storage from '../../core/Storage';
 import { settings } from '../../core/settings';
 import '../../portals/ProviderSelector';
-import * as SdkRoot from '../../ui/SdkRoot';
+import * as SdkRoot from '../../core/SdkRoot';
 import { type AdChannel, channelFactories, type PlacementEntry } from '../AdChannel';
 import * as adContainer from '../adContainer';
 import { AdResult, PlacementType } from '../codes';

@@ -1,5 +1,5 @@
 // An element above the game that contains all screens of the services.
-import { isMobile } from '../core/browser';
+import { isMobile } from './browser';
 
 export const root = document.createElement('div');
 root.id = 'sdk_root_div';
