@@ -5,7 +5,7 @@ import './ads/networks/all';
 import { AdsManager } from './ads/AdsManager';
 import { downloadAsync, initializeAsync, setRoot } from './api/download';
 import { GameState, game } from './api/GameApi';
-import { startGame } from './api/start';
+import { hasBegun, startGame } from './api/start';
 import { Theme, UIElements, ui } from './api/UiApi';
 import { DevicePlatform, getDevicePlatform, getLanguage } from './core/browser';
 import * as CommonStorage from './core/CommonStorage';
@@ -58,7 +58,7 @@ const sdk = {
   on: onAny,
   getLeaderboard,
   /** Turns leaderboards off. Has no effect once the services have begun to start. */
-  disableLeaderboard: (): boolean => !AdsManager.instance && provider.setLeaderboardMode(1),
+  disableLeaderboard: (): boolean => !hasBegun && provider.setLeaderboardMode(1),
   moreGames: (): void => AdsManager.instance?.showMoreGames(),
 };
 Object.assign(velmora, sdk satisfies Library); // the game uses these members

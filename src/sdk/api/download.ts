@@ -1,5 +1,4 @@
 // Downloads the game's scripts. Meanwhile, the opening advertisement can be shown.
-import { AdsManager } from '../ads/AdsManager';
 import { velmora } from '../core/page';
 import { request } from '../core/request';
 import * as SdkRoot from '../core/SdkRoot';
@@ -7,7 +6,7 @@ import { addScript, isPhoneApp } from '../core/SdkUtils';
 import * as CrashReporter from '../reports/CrashReporter';
 import * as Preloader from '../ui/Preloader';
 import { holdScripts, runScript, runWaitingScripts } from './runScript';
-import { initialize } from './start';
+import { hasBegun, initialize } from './start';
 
 /** Milliseconds until a download is tried again after the server has answered with an error. */
 const RETRY = 1000;
@@ -23,7 +22,7 @@ export const initializeAsync = (appId: string): Promise<void> => start ?? initia
  */
 export async function downloadAsync(addresses: unknown, sizes: unknown, appId: unknown): Promise<void> {
   const list = checkedList(addresses);
-  if (list.length && typeof appId === 'string' && appId && !AdsManager.instance) {
+  if (list.length && typeof appId === 'string' && appId && !hasBegun) {
     holdScripts();
     isStarting = true;
     start = initialize(appId).finally(() => {

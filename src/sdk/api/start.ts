@@ -12,12 +12,16 @@ import * as Preloader from '../ui/Preloader';
 import { holdScripts, runWaitingScripts } from './runScript';
 import { runUrlCommand } from './urlCommands';
 
+/** True from the first call of `initialize` on, even if that fails. */
+export let hasBegun = false;
+
 /**
  * Initialises the services and shows the opening advertisement. Rejects if the storage or the portal fails; the game
  * then runs without the services. Also rejects on a second call, which has no other effect.
  */
 export async function initialize(appId: string): Promise<void> {
-  if (AdsManager.instance) return Promise.reject();
+  if (hasBegun) return Promise.reject();
+  hasBegun = true;
   const ads = new AdsManager();
   AdsManager.instance = ads;
   try {
