@@ -35,7 +35,7 @@ import { settings } from './general/settings';
 import { GamePanel } from './panels/GamePanel';
 import { SoundController } from './sound/SoundController';
 import { finishBattlePictures } from './symbols/battlePictures';
-import type { Torvane4Skarnhold } from './Torvane4Skarnhold';
+import { Torvane4Skarnhold } from './Torvane4Skarnhold';
 
 let stage: Stage;
 let root: BattleScreen;
@@ -78,7 +78,7 @@ test('the game begins with its loading screen', async () => {
   localStorage.clear();
   const parent = document.body.appendChild(document.createElement('div'));
   parent.style.cssText = 'position: relative; width: 640px; height: 480px';
-  await createStage({ parent, width: 640, height: 480 }, null, null, (made) => {
+  await createStage({ mainClass: Torvane4Skarnhold }, { parent, width: 640, height: 480 }, null, null, (made) => {
     stage = made;
   });
   assert.ok(stage, parent.textContent ?? '');

@@ -1,12 +1,11 @@
 // Starts the app: loads its modules and files, then creates a stage in the page that shows the application.
 
-import { type AnyClass, logFailure, registered, settings } from '../kernel/asc';
+import { type AnyClass, className, logFailure, settings } from '../kernel/asc';
 import { compiler } from '../kernel/compiler';
 import { logger } from '../kernel/log';
 import { env } from '../kernel/page';
 import { onerror, reportInitError } from '../kernel/provision';
 import { startLocalStorage } from '../kernel/storage';
-import type { DisplayObject } from '../playerglobal/display/DisplayObject';
 import { Loader } from '../playerglobal/display/Loader';
 import type { LoaderInfo } from '../playerglobal/display/LoaderInfo';
 import { Stage } from '../playerglobal/display/Stage';
@@ -38,6 +37,14 @@ interface StartOptions extends Omit<StageOptions, 'panel' | 'stats'> {
   panel?: ConstructorParameters<typeof ASCPanel>[0];
   /** The options of `ASCStats`, which only debug builds show. */
   stats?: ConstructorParameters<typeof ASCStats>[0];
+}
+/** The application that the page shows. */
+export interface Application {
+  readonly mainClass: AnyClass;
+  /** The options with which it was compiled, such as the background colour. */
+  readonly compilerOptions?: Readonly<Record<string, string>>;
+  /** Further options of the stage. Pages that call `createStage` themselves pass their own. */
+  readonly stageOptions?: StartOptions;
 }
 type Variables = string | object | null;
 type Attributes = { id?: string } | null;
@@ -91,6 +98,7 @@ function showErrors(parent: StageOptions['parent']): void {
 }
 
 export async function createStage(
+  { mainClass, compilerOptions = {} }: Application,
   params: StartOptions | null = null,
   flashVars: Variables = null,
   attributes: Attributes = null,
@@ -98,12 +106,8 @@ export async function createStage(
 ): Promise<void> {
   const options = params ?? {};
   showErrors(options.parent);
-  settings.projectName = 'Torvane4Skarnhold'; // also part of the keys of saved games
-  compiler.arguments = {
-    locale: 'en_US',
-    'default-background-color': '0x000000',
-    'default-frame-rate': '24',
-  };
+  settings.projectName = className(mainClass) ?? ''; // also part of the keys of saved games
+  compiler.arguments = compilerOptions;
   Object.assign(compiler.version, { player: '33.0.10.69', compiler: '4.16.0' });
   try {
     await startKernel();
@@ -111,7 +115,6 @@ export async function createStage(
     logger.log('version', [JSON.stringify(compiler.version)]);
     env.restore();
     const { width, height } = options;
-    const mainClass = registered(settings.projectName) as unknown as new () => DisplayObject;
     // pages that embed the app can set this to 1, so that the stage isn't rotated to fit the device
     const isRotationAllowed = Number(Reflect.get(globalThis, 'Velmora')?.disableOrientationChange) !== 1;
     const stageOptions: StageOptions = {
@@ -129,38 +132,6 @@ export async function createStage(
   }
 }
 
-/** The look of the runtime's settings panel, in the game's colours. */
-const PANEL = {
-  size: { panel: { corner: 22 } },
-  color: {
-    main: 'linear-gradient(#2a7f86, #0e3040)',
-    icon: '#f3e6cd',
-    buttonSelect: '#f8692c',
-    shadowPanel: '#1c1433',
-  },
-};
-/** Starts the application in `parent`, and resizes it whenever that element changes its size. */
-const startProject = (
-  parent: HTMLElement,
-  base?: string,
-  flashVars?: Variables,
-  attributes?: Attributes,
-  callback?: Callback,
-): Promise<void> =>
-  createStage(
-    {
-      parent,
-      base,
-      autoSize: 300,
-      panel: { align: 'right', buttons: ['displayState', 'sound'], config: PANEL },
-      stats: { align: 'left' },
-      mobile: { orientation: 'auto', maximize: true },
-    },
-    flashVars,
-    attributes,
-    callback,
-  );
-
 /**
  * The page's global `createProject`, unless the page defines its own. Only shows the error page, because this game is
  * started by `startProject`.
@@ -169,10 +140,21 @@ const createProject = ({ parent }: { parent: HTMLElement }): void => {
   parent.innerHTML = getErrorHTMLText();
 };
 
-/** Starts the application when the page has loaded. If the page defines `startProjectAvailable`, calls that instead. */
-export function startWithPage(): void {
+/**
+ * Starts the application when the page has loaded. If the page defines `startProjectAvailable`, calls that instead, which
+ * can then call the page's global `startProject` or `createStage`.
+ */
+export function startWithPage(application: Application): void {
+  const startProject = (
+    parent: HTMLElement,
+    base?: string,
+    flashVars?: Variables,
+    attributes?: Attributes,
+    callback?: Callback,
+  ): Promise<void> =>
+    createStage(application, { ...application.stageOptions, parent, base }, flashVars, attributes, callback);
   Object.assign(globalThis, {
-    createStage,
+    createStage: createStage.bind(null, application),
     startProject,
     createProject: Reflect.get(globalThis, 'createProject') ?? createProject,
   });

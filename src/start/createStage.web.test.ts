@@ -11,7 +11,7 @@ import type { MovieClip } from '../playerglobal/display/MovieClip';
 import type { Stage } from '../playerglobal/display/Stage';
 import 'all-classes';
 import { SoundController } from '../game/sound/SoundController';
-import type { Torvane4Skarnhold } from '../game/Torvane4Skarnhold';
+import { Torvane4Skarnhold } from '../game/Torvane4Skarnhold';
 import type { Bitmap } from '../playerglobal/display/Bitmap';
 import type { Sound } from '../playerglobal/media/Sound';
 import { SoundMixer } from '../playerglobal/media/SoundMixer';
@@ -28,6 +28,10 @@ const asBytes = (content: Uint8Array | string): ByteArray =>
   new ByteArray().__fromArrayBuffer(typeof content === 'string' ? new TextEncoder().encode(content) : content.slice());
 const parent = document.body.appendChild(document.createElement('div'));
 parent.style.cssText = 'position: relative; width: 800px; height: 480px';
+const skarnhold = {
+  mainClass: Torvane4Skarnhold,
+  compilerOptions: { 'default-background-color': '0x102030' },
+};
 const embed = (source: string, more: Record<string, string> = {}) =>
   getMeta(
     'Embed',
@@ -52,13 +56,13 @@ test('a failed start shows the error page', async () => {
   const { release } = settings;
   settings.release = true;
   HTMLCanvasElement.prototype.getContext = () => null;
-  await createStage({ parent });
+  await createStage(skarnhold, { parent });
   assert.equal(parent.textContent, 'WebGL is not available. Please restart your browser.Try again');
   HTMLCanvasElement.prototype.getContext = getContext;
   settings.release = release;
 
   builtin.files.set('{test}/damaged.swf', { bytes: asBytes('CWS nothing') });
-  await createStage({ parent });
+  await createStage(skarnhold, { parent });
   assert.match(parent.textContent, /SWF decoding "\{test\}\/damaged.swf" failed with error: /);
   builtin.files.delete('{test}/damaged.swf');
 });
@@ -70,13 +74,13 @@ async function until(isDone: () => boolean): Promise<void> {
 let stage: Stage | null = null;
 test('the stage shows the application', async () => {
   parent.replaceChildren();
-  await createStage({ parent, width: 800, height: 480 }, null, null, (made) => {
+  await createStage(skarnhold, { parent, width: 800, height: 480 }, null, null, (made) => {
     stage = made;
   });
   assert.ok(stage, parent.textContent);
   const application = stage.getChildAt(0);
   assert.deepEqual([application?.x, application?.y, application?.scaleX], [80, 0, 1]);
-  assert.deepEqual([stage.frameRate, stage.color, settings.projectName], [24, 0, 'Torvane4Skarnhold']);
+  assert.deepEqual([stage.frameRate, stage.color, settings.projectName], [24, 0x102030, 'Torvane4Skarnhold']);
   const { width, height } = stage.loaderInfo as { width: number; height: number };
   assert.deepEqual([width, height], [800, 480]);
 });
