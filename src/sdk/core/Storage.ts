@@ -174,6 +174,7 @@ export const setUserData = (data: string): void => setValue('user.data', data);
 
 // data about the player's results and launches
 
+/** Returns the score of the last round. -1: it was 0, or there was no round. The same is true for `getLevel`. */
 export const getScore = (): number => getInt('stats.install.score', -1);
 export const setScore = (score: number): void => setValue('stats.install.score', score);
 export const getLevel = (): number => getInt('stats.install.level', -1);

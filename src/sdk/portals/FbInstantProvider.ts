@@ -95,9 +95,10 @@ export class FbInstantProvider extends ConsoleProvider implements LeaderboardPor
     this.panel.hide();
   }
   override async endAsync(reason: string): Promise<void> {
+    if (!this.isStarted) return;
     const score = Storage.getScore();
     if (score >= 0) logFailure(this.postHighScore(score));
-    if (reason !== 'abandon' && this.isStarted) await super.endAsync(reason);
+    if (reason !== 'abandon') await super.endAsync(reason);
   }
   override async loadUserDataAsync(): Promise<string | undefined> {
     return (await this.page?.player.getDataAsync(['options']))?.options;
@@ -131,7 +132,6 @@ export class FbInstantProvider extends ConsoleProvider implements LeaderboardPor
     return this.page.getLeaderboardAsync(BOARD);
   }
   private async postHighScore(score: number): Promise<void> {
-    if (!this.isStarted) return;
     this.lastScore = score;
     await (await this.getBoard()).setScoreAsync(score, '{ }');
   }
