@@ -1,14 +1,11 @@
 import { define } from '../../kernel/asc';
-import type { Matrix } from '../geom/Matrix';
 import type { Rectangle } from '../geom/Rectangle';
 import { type BitmapStore, createBuffer } from '../native/bitmap/BitmapStore';
 import type { WebGLContext2D } from '../native/renderer/WebGLContext2D';
 
-const LENGTHS = ['blurX', 'blurY', 'distance'] as const;
-
 /**
  * The base class of filters. A filter draws a picture with a shader, using the current values of its properties. Most
- * subclasses only override `__settings` and `__setup`.
+ * subclasses only override `__settings` and `__setup`, and `__scaleLengths` if they have lengths.
  */
 export class BitmapFilter {
   /** The cached result of `__getHash`, for filters that are never changed again. Null: not cached. */
@@ -25,11 +22,11 @@ export class BitmapFilter {
    */
   __forDrawing(pixels: number): this {
     const copy = this.clone();
-    if (!copy) return this;
-    const lengths = copy as { [key in (typeof LENGTHS)[number]]?: number };
-    for (const key of LENGTHS) if (lengths[key]) lengths[key] *= pixels;
-    return copy;
+    copy?.__scaleLengths(pixels);
+    return copy ?? this;
   }
+  /** Multiplies all settings that are lengths, such as radii and distances. */
+  __scaleLengths(_factor: number): void {}
   /** Returns the arguments with which the constructor creates a copy, or null if the filter can't be copied. */
   __settings(): readonly unknown[] | null {
     return null;
@@ -64,12 +61,11 @@ export class BitmapFilter {
   __apply(
     ctx: WebGLContext2D,
     source: BitmapStore,
-    matrix: Matrix | null = null, // the matrix of the stage, which converts lengths from points to pixels
     rect: Rectangle | null = null, // the part of the source that contains the picture, in pixels; null: all of it
   ): BitmapStore {
     ctx.saveAndReset();
     try {
-      this.__setup(ctx, source, matrix, rect);
+      this.__setup(ctx, source, rect);
       // not created earlier: if `__setup` threw an error, the bitmap would never be freed
       const result = emptyLike(source);
       ctx.setRenderToBitmapData(result).drawImage(source, this.__isSmooth());
@@ -79,7 +75,7 @@ export class BitmapFilter {
     }
   }
   /** Selects the shader and sets its constants. This default implementation draws the source unchanged. */
-  __setup(_ctx: WebGLContext2D, _source: BitmapStore, _matrix?: Matrix | null, _rect?: Rectangle | null): void {}
+  __setup(_ctx: WebGLContext2D, _source: BitmapStore, _rect?: Rectangle | null): void {}
   /** Returns true if the shader needs interpolated pixels. */
   __isSmooth(): boolean {
     return false;

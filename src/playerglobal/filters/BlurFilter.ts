@@ -21,6 +21,10 @@ export class BlurFilter extends BitmapFilter {
   override __describe(): string {
     return [Math.round(this.blurX), Math.round(this.blurY), this.quality].join();
   }
+  override __scaleLengths(factor: number): void {
+    this.blurX *= factor;
+    this.blurY *= factor;
+  }
   override __bounds(rect: Rectangle): Rectangle {
     return addBlur(rect, this);
   }

@@ -1,5 +1,4 @@
 import { define, type int, strict, toNumber, type uint } from '../../kernel/asc';
-import type { Matrix } from '../geom/Matrix';
 import type { Rectangle } from '../geom/Rectangle';
 import type { BitmapStore } from '../native/bitmap/BitmapStore';
 import type { WebGLContext2D } from '../native/renderer/WebGLContext2D';
@@ -119,12 +118,7 @@ export class ConvolutionFilter extends BitmapFilter {
     const y = countBefore(this.matrixY);
     return rect.__pad(y, x, y, x);
   }
-  override __setup(
-    ctx: WebGLContext2D,
-    source: BitmapStore,
-    _matrix: Matrix | null = null,
-    rect: Rectangle | null = null,
-  ): void {
+  override __setup(ctx: WebGLContext2D, source: BitmapStore, rect: Rectangle | null = null): void {
     const texture = source.__getTexture();
     if (!texture || this.__isTooLarge()) return;
     const { matrix, preserveAlpha, alpha } = this;

@@ -1,7 +1,6 @@
 import { as, define, strict, toNumber, type uint } from '../../kernel/asc';
 import { type Named, strictNamed } from '../../kernel/named';
 import type { BitmapData } from '../display/BitmapData';
-import type { Matrix } from '../geom/Matrix';
 import { Point } from '../geom/Point';
 import type { BitmapStore } from '../native/bitmap/BitmapStore';
 import type { WebGLContext2D } from '../native/renderer/WebGLContext2D';
@@ -68,6 +67,8 @@ export class DisplacementMapFilter extends BitmapFilter {
   mode: string | null;
   color: uint;
   alpha: number;
+  /** Enlarges the map, `mapPoint`, `scaleX` and `scaleY` for pictures with several pixels per point. */
+  __mapScale = 1;
   constructor(
     mapBitmap: BitmapData | null = null,
     mapPoint: Point | null = null,
@@ -99,26 +100,27 @@ export class DisplacementMapFilter extends BitmapFilter {
     const map = [mapBitmap?._uid ?? 0, mapBitmap?._version ?? 0, mapPoint];
     return [alpha, color, componentX, componentY, ...map, mode, scaleX, scaleY].join();
   }
+  override __scaleLengths(factor: number): void {
+    this.__mapScale *= factor;
+  }
   override __isSmooth(): boolean {
     return true;
   }
-  override __setup(ctx: WebGLContext2D, source: BitmapStore, matrix: Matrix | null = null): void {
-    const { mapBitmap: map, mapPoint, componentX, componentY } = this;
+  override __setup(ctx: WebGLContext2D, source: BitmapStore): void {
+    const { mapBitmap: map, mapPoint, componentX, componentY, __mapScale: scale } = this;
     const texture = source.__getTexture();
     const mapTexture = map?.__getTexture();
     if (!map || !texture || !mapTexture) return;
     const { __width: width, __height: height } = texture;
-    const scaleX = matrix ? matrix.a + matrix.c : 1;
-    const scaleY = matrix ? matrix.b + matrix.d : 1;
     constants.fill(0);
-    constants.set([(-mapPoint.x * scaleX) / width, (-mapPoint.y * scaleY) / height]);
-    constants.set([width / (mapTexture.__width * scaleX), height / (mapTexture.__height * scaleY)], 2);
+    constants.set([(-mapPoint.x * scale) / width, (-mapPoint.y * scale) / height]);
+    constants.set([width / (mapTexture.__width * scale), height / (mapTexture.__height * scale)], 2);
     constants.set([map._width / mapTexture.__width, map._height / mapTexture.__height], 4);
     constants.set([source._width / width, source._height / height], 6);
     setColorConstant(constants, 8, this.color);
     constants[11] = this.alpha;
-    if (componentX) constants[12 + channelIndex(componentX)] = (this.scaleX * scaleX) / width;
-    if (componentY) constants[16 + channelIndex(componentY)] = (this.scaleY * scaleY) / height;
+    if (componentX) constants[12 + channelIndex(componentX)] = (this.scaleX * scale) / width;
+    if (componentY) constants[16 + channelIndex(componentY)] = (this.scaleY * scale) / height;
     constants.set([0.5 / width, 0.5 / height, 0.5 / mapTexture.__width, 0.5 / mapTexture.__height], 20);
     setFragmentShader(ctx, programs.get(this.mode ?? '') ?? WRAP);
     ctx.setSampler1BitmapData(map);

@@ -54,6 +54,10 @@ export class DropShadowFilter extends BlurFilter {
   override __describe(): string {
     return this.__settings().join();
   }
+  override __scaleLengths(factor: number): void {
+    super.__scaleLengths(factor);
+    this.distance *= factor;
+  }
   get __offsetX(): number {
     return finite(Math.cos((this.angle * Math.PI) / 180) * this.distance);
   }

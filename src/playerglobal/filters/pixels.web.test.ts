@@ -1,8 +1,11 @@
 import assert from 'node:assert/strict';
+import { test } from 'node:test';
 import { areAlike, filtered, filteredByPage, isNear, picture, pixelAt } from '../../../tools/testing/filters';
 import { testOnBothVersions } from '../../../tools/testing/gl';
 import { startContext } from '../../../tools/testing/renderer';
+import { Screen } from '../../../tools/testing/screen';
 import { BitmapData } from '../display/BitmapData';
+import { Shape } from '../display/Shape';
 import { ColorTransform } from '../geom/ColorTransform';
 import { Matrix } from '../geom/Matrix';
 import { Point } from '../geom/Point';
@@ -136,11 +139,41 @@ testOnBothVersions("a displacement map has the same effect as the browser's filt
   for (const mode of ['wrap', 'clamp', 'ignore', 'color'])
     areAlike(filtered(plain, new DisplacementMapFilter(white, null, 1, 2, 0.6, 0.6, mode)), plain, 1);
   const onTripleScreen = (filter: DisplacementMapFilter) =>
-    BitmapData.__showing(filter.__apply(columns._ctx as never, columns, new Matrix(3, 0, 0, 3)));
+    BitmapData.__showing(filter.__forDrawing(3).__apply(columns._ctx as never, columns));
   isNear(pixelAt(onTripleScreen(map('clamp')), 15, 0), [0, 0, 0, 255]);
   const toTheRight = new DisplacementMapFilter(new BitmapData(4, 1, false, 0xffffff), null, 1, 0, 2);
   // at the edge of the map, the movement is as large as in its middle
   isNear(pixelAt(onTripleScreen(toTheRight), 11, 0), [0, 0, 16 * 14, 255]);
+});
+
+test('on a phone, a displacement is as wide as the scale of the bitmap or canvas requires', () => {
+  const ratio = Object.getOwnPropertyDescriptor(globalThis, 'devicePixelRatio')!;
+  Object.defineProperty(globalThis, 'devicePixelRatio', { configurable: true, value: 3 });
+  try {
+    const screen = new Screen(128);
+    screen.stage.scaleX = screen.stage.scaleY = 3;
+    const box = new Shape();
+    box.graphics.beginFill(0xff);
+    box.graphics.drawRect(0, 0, 20, 20);
+    // each pixel shows what is 4 points further right, so the last 4 points are empty
+    const map = new BitmapData(30, 30, false, 0xffffff);
+    box.filters = [new DisplacementMapFilter(map, null, 1, 0, 8, 0, 'color')];
+    screen.stage.addChild(box);
+    screen.draw();
+    const bluePixels = (pixels: Uint8Array) =>
+      pixels.filter((value, i) => i % 4 === 0 && value === 0 && pixels[i + 2] === 255).length;
+    assert.equal(bluePixels(screen.read()), 48 * 60);
+    for (const scale of [1, 2, 3]) {
+      const bitmap = new BitmapData(100, 100, true, 0);
+      bitmap.draw(box, new Matrix(scale, 0, 0, scale));
+      assert.equal(
+        String(bitmap.getColorBoundsRect(0xff000000, 0, false)),
+        `(x=0, y=0, w=${16 * scale}, h=${20 * scale})`,
+      );
+    }
+  } finally {
+    Object.defineProperty(globalThis, 'devicePixelRatio', ratio);
+  }
 });
 
 testOnBothVersions('noise is random, and the same for the same seed', () => {

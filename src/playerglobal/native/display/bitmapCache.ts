@@ -2,7 +2,7 @@ import { type int, logFailure } from '../../../kernel/asc';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
 import { type BitmapStore, createBuffer, reuseBitmap } from '../bitmap/BitmapStore';
-import { current, debugFlags } from '../now';
+import { debugFlags } from '../now';
 import { BlendMode } from '../renderer/BlendMode';
 import type { WebGLContext2D } from '../renderer/WebGLContext2D';
 import { drawBitmap } from './bitmapDrawing';
@@ -127,12 +127,11 @@ export class BitmapCache {
     const { visibleRect, toCanvas } = this.layout;
     const filters = this.object.__filters?.fitted(filterPixels) ?? [];
     const covered = Rectangle.__pool.get().__copyFrom(visibleRect).__offset(-toCanvas.tx, -toCanvas.ty);
-    const scale = current.stage?.__internal.__getWorldTransform() ?? null;
     for (let i = 0; i < filters.length; i++) {
       const [filter, source] = [filters[i], this.bitmap];
       const ctx = source?._ctx;
       if (!filter || !ctx) continue;
-      this.bitmap = filter.__apply(ctx, source, scale, covered);
+      this.bitmap = filter.__apply(ctx, source, covered);
       filter.__bounds(covered);
       source.dispose();
     }
