@@ -58,7 +58,9 @@ async function run({ maker, folder }) {
   fs.writeFileSync(`${unfinished}/make-films.mjs`, maker);
   try {
     await promisify(execFile)(process.execPath, ['--enable-source-maps', `${unfinished}/make-films.mjs`, unfinished]);
-    if (!fs.existsSync(folder)) fs.renameSync(unfinished, folder); // otherwise, another command has made the same films
+    fs.renameSync(unfinished, folder);
+  } catch (e) {
+    if (!fs.existsSync(folder)) throw e; // otherwise, another command has made the same films
   } finally {
     fs.rmSync(unfinished, { recursive: true, force: true });
   }
@@ -68,7 +70,8 @@ async function run({ maker, folder }) {
 function clearCache() {
   for (const name of fs.readdirSync(CACHE)) {
     const folder = path.join(CACHE, name);
-    if (Date.now() - fs.statSync(folder).mtimeMs > DAY) fs.rmSync(folder, { recursive: true });
+    const stats = fs.statSync(folder, { throwIfNoEntry: false }); // undefined if another command has just deleted it
+    if (stats && Date.now() - stats.mtimeMs > DAY) fs.rmSync(folder, { recursive: true, force: true });
   }
 }
 
