@@ -26,7 +26,7 @@ const others = Promise.all([
 writeOldDom();
 // also writes the types of the film's clips
 const film = await makeFilms(common).then(
-  () => '',
+  (missing) => (missing.length ? ['film:', ...missing].join('\n') : ''),
   ({ message, stderr }) => `film:\n${stderr ?? message}`,
 );
 const [types, oldWebViews, scriptTypes] = await Promise.all([

@@ -89,7 +89,12 @@ async function finish(films) {
   }
   replaceFile('.cache/clips.d.ts', fs.readFileSync(path.join(folder, 'clips.d.ts')));
 }
-export const makeFilms = async (options) => finish(await bundleMaker(options));
+/** Makes the films unless they exist. Returns a list of what the game needs but its film lacks. */
+export async function makeFilms(options) {
+  const films = await bundleMaker(options);
+  await finish(films);
+  return read(films.folder, 'faults.json');
+}
 
 /** Returns the text of an error in a drawing. */
 const textOf = (error) => `The films can't be made: ${error.stderr ?? error.message}`;
