@@ -23,7 +23,7 @@ export async function load(): Promise<Film> {
   }
   for (const symbol of Object.values(film.symbols)) {
     if (symbol.name.startsWith('~')) continue;
-    const { package: packageName, base, stops } = required[symbol.name] ?? {};
+    const { group, package: packageName, base, stops = group === 'buttons' ? [1] : null } = required[symbol.name] ?? {};
     symbol.linkage = packageName ? `${packageName}.${symbol.name}` : symbol.name;
     if (base) symbol.base ??= base;
     if (stops) symbol.stops ??= stops.map((stop) => (stop === 'end' ? symbol.frames : frameNumber(symbol, stop)));

@@ -29,11 +29,16 @@ function checkChild(symbol: FilmSymbol, name: string, { is, on = [] }: RequiredC
 }
 
 const BUTTON_LABELS = ['up', 'over', 'down'];
+const isButton = ({ labels }: FilmSymbol): boolean => BUTTON_LABELS.every((label) => label in labels);
+const BUTTON = '{ "group": "buttons", "base": "com.brindlewick.buttons.CLASS" }';
+
 function checkRequirement(
   symbol: FilmSymbol,
-  { group, stops = [], labels = [], children = {} }: Requirement,
+  { group, base, stops = [], labels = [], children = {} }: Requirement,
   say: Say,
 ): void {
+  if (isButton(symbol) && !(base && group === 'buttons'))
+    say(`a button needs a class for its clicks: write ${BUTTON} in required.json`);
   const stopLabels = stops.filter((stop) => typeof stop === 'string' && stop !== 'end');
   for (const label of new Set([...(group === 'buttons' ? BUTTON_LABELS : []), ...stopLabels, ...labels]))
     if (!(label in symbol.labels)) say(`no label "${label}"`);
@@ -121,7 +126,9 @@ export function faults(): string[] {
     const requirement = required[name];
     if (requirement) checkRequirement(symbol, requirement, say);
     else if (!helper)
-      say(`required.json has no such symbol: add "${name}": { "group": "GROUP" } there, or correct the name`);
+      say(
+        `required.json has no such symbol: add "${name}": ${isButton(symbol) ? BUTTON : '{ "group": "GROUP" }'} there, or correct the name`,
+      );
     if (helper && Object.keys(labels).length && !stops) say('labels but no stops: it would play for ever');
     for (const { clip } of layers) if (clip && !film.symbols[clip]) say(`unknown symbol ${clip}`);
     checkFrames(symbol, say);

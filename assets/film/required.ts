@@ -9,13 +9,19 @@ export interface RequiredChild {
   on?: readonly string[];
 }
 export interface Requirement {
-  /** A name such as "hud", by which `npm run sheet` selects the symbols of a group. */
+  /** A name such as "hud", by which `npm run sheet` selects the symbols of a group. All buttons are in "buttons". */
   group: string;
   /** The package of the symbol's class. */
   package?: string;
-  /** The name of the class that the symbol's class extends. Not set if this is an ordinary clip. */
+  /**
+   * The qualified name of the class that the symbol's class extends. A button's base class does what a click does. Not
+   * set if this is an ordinary clip.
+   */
   base?: string;
-  /** Where the symbol stops, unless its drawing has `stops`: on frame 1, on labels, or on its last frame ("end"). */
+  /**
+   * Where the symbol stops, unless its drawing has `stops`: on frame 1, on labels, or on its last frame ("end"). By
+   * default, buttons stop on frame 1, and other symbols nowhere.
+   */
   stops?: readonly (1 | string)[];
   labels?: readonly string[];
   children?: Readonly<Record<string, RequiredChild>>;

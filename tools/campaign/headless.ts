@@ -1,5 +1,4 @@
 // Runs the whole game without a page, on a stage that is never drawn, as fast as the processor allows.
-import 'all-classes';
 import type { Root } from '../../src/game/general/screen';
 import { clock, type uint } from '../../src/kernel/asc';
 import { Graphics } from '../../src/playerglobal/display/Graphics';

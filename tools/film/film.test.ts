@@ -1,9 +1,11 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import 'all-classes';
 import drawnFilm from 'drawn-film';
 import films from 'made-films';
 import { faults } from '../../assets/film/check';
 import { film as art, type FilmSymbol, type Standing, standing } from '../../assets/film/format';
+import { defineSymbols } from '../../src/game/symbols/symbols';
 import type { Matrix } from '../../src/playerglobal/geom/Matrix';
 import { startCodec } from '../../src/playerglobal/native/codec/startCodec';
 import { SWF } from '../../src/playerglobal/native/format/swf/SWF';
@@ -19,6 +21,7 @@ Object.assign(art, drawnFilm);
 
 test('the drawings include all symbols, labels and children that the game needs', () => {
   assert.deepEqual(faults(), []);
+  defineSymbols(); // throws an error if required.json names a class that the game lacks
 });
 
 const line = (depth: number, name: string | null | undefined, matrix: Matrix | null, kind: string): string =>

@@ -1,5 +1,6 @@
 // Battles without a screen, but with the film's clips. With the same seed and the same actions, the result is always
 // the same.
+import 'all-classes';
 import films from 'made-films';
 import documents from 'made-levels';
 import { battleChance } from '../../src/game/battlefield/battleChance';

@@ -66,7 +66,8 @@ function nameChildren(clip: object, children: readonly string[] = []): void {
     if (!(child in clip)) Object.defineProperty(clip, child, { value: null, writable: true, configurable: true });
 }
 function defineSymbol(name: string, { base, labels = {}, stops = [] }: MadeSymbol): void {
-  const Base = ((base && registered(qualified(base))) || MovieClip) as ClipClass;
+  const Base = (base ? registered(qualified(base)) : MovieClip) as ClipClass | null;
+  if (!Base) throw new Error(`There is no class "${base}" for ${name}: correct "base" in assets/film/required.json`);
   class Clip extends Base {}
   const frames: Record<int, string> = {};
   for (const frame of stops) frames[frame] = 'stop';
