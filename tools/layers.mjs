@@ -187,12 +187,13 @@ for (const file of files)
 const sharedFields = [...writers]
   .filter(([, places]) => places.size > 1)
   .map(([field, places]) => `Only one file may set ${field}: ${[...places].join(', ')}`);
-// Fields that are set together, as in `[Battle.a, Battle.b] = pair` and `Object.assign(Battle, o)`. Nothing finds fields
-// that are set through another variable.
-const TOGETHER = /^ *(?:\[|\(\{)[^;=]*\b(?:Battle|results)\.[^;=]* = |\bObject\.assign\((?:Battle|results)\b/gm;
-const setTogether = files
-  .flatMap((file) => search(file, TOGETHER))
-  .map(({ place }) => `${place}: the fields of Battle and results must be set one by one`);
+// `ASSIGNED` doesn't find fields that are set in other ways, as in `[Battle.a, Battle.b] = pair`, `Object.assign(Battle, o)`
+// and `const battle = Battle; battle.a = 1`.
+const HIDDEN =
+  /^ *(?:\[|\(\{)[^;=]*\b(?:Battle|results)\.[^;=]* = |\bObject\.assign\((?:Battle|results)\b|\w = (?:Battle|results)\b(?!\.)/gm;
+const hiddenAssignments = files
+  .flatMap((file) => search(file, HIDDEN))
+  .map(({ place }) => `${place}: set the fields of Battle and results one by one, as in "Battle.frame = 1"`);
 
 // Lower layers look up classes of higher ones by their names, which TypeScript doesn't check.
 const CLASS_NAME = /(\b(?:definition|registered)\(|\bname: )?'([\w.]+::\w+)'/g;
@@ -209,7 +210,7 @@ const problems = [
   ...shortest('These imports form a cycle', cycles),
   ...internalMembers,
   ...sharedFields,
-  ...setTogether,
+  ...hiddenAssignments,
   ...unknownClasses,
 ];
 for (const problem of problems) console.error(problem);
