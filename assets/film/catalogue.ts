@@ -1,5 +1,5 @@
 // Assembles the game's film from all files in symbols/.
-import { type Film, film, frameNumber } from './format';
+import { type Film, film, frameNumber, isSprite } from './format';
 import { required } from './required';
 
 const FILES = {
@@ -22,7 +22,7 @@ export async function load(): Promise<Film> {
     for (const symbol of Object.values(film.symbols)) symbol.file ??= file;
   }
   for (const symbol of Object.values(film.symbols)) {
-    if (symbol.name.startsWith('~')) continue;
+    if (isSprite(symbol.name)) continue;
     const { group, package: packageName, base, stops = group === 'buttons' ? [1] : null } = required[symbol.name] ?? {};
     symbol.linkage = packageName ? `${packageName}.${symbol.name}` : symbol.name;
     if (base) symbol.base ??= base;

@@ -2,12 +2,11 @@
 import { TURNING_PARTS } from '../../src/game/general/labels';
 import { FragileBlockConfig } from '../../src/game/tables/FragileBlockConfig';
 import { UnitConfig, type UnitType } from '../../src/game/tables/UnitConfig';
-import { type FilmSymbol, film, frameNumber, type Standing, standing } from './format';
+import { type FilmSymbol, film, frameNumber, isSprite, type Standing, standing } from './format';
 import { box } from './measure';
 import { type RequiredChild, type Requirement, required } from './required';
 
 type Say = (text: string) => void;
-const isHelper = (name: string): boolean => name.startsWith('~');
 
 function checkChild(symbol: FilmSymbol, name: string, { is, on = [] }: RequiredChild, say: Say): void {
   const layers = symbol.layers.filter((layer) => layer.name === name);
@@ -24,7 +23,7 @@ function checkChild(symbol: FilmSymbol, name: string, { is, on = [] }: RequiredC
   for (const { text, clip = '' } of layers) {
     if ((is === 'text') !== Boolean(text)) say(`"${name}" must be a ${is === 'text' ? 'text field' : 'clip'}`);
     else if (is !== 'text' && is !== 'clip' && clip !== is)
-      say(`"${name}" must be ${is}, not ${isHelper(clip) ? 'a sprite' : clip}`);
+      say(`"${name}" must be ${is}, not ${isSprite(clip) ? 'a sprite' : clip}`);
   }
 }
 
@@ -114,22 +113,22 @@ export function faults(): string[] {
   // For each clip made by `sprite`, the first symbol that uses it. Faults of the clip are reported under this name.
   const users = new Map<string, string>();
   for (const { name, layers } of Object.values(film.symbols))
-    for (const { clip = '' } of layers) if (isHelper(clip) && !users.has(clip)) users.set(clip, name);
-  const title = (name: string): string => (isHelper(name) && users.has(name) ? title(users.get(name)!) : name);
+    for (const { clip = '' } of layers) if (isSprite(clip) && !users.has(clip)) users.set(clip, name);
+  const title = (name: string): string => (isSprite(name) && users.has(name) ? title(users.get(name)!) : name);
 
   for (const symbol of Object.values(film.symbols)) {
     const { name, file, labels, stops, layers } = symbol;
-    const helper = isHelper(name);
     const say = (text: string) => {
-      found.add(`${file}: ${title(name)}: ${helper ? 'in a sprite: ' : ''}${text}`);
+      found.add(`${file}: ${title(name)}: ${isSprite(name) ? 'in a sprite: ' : ''}${text}`);
     };
     const requirement = required[name];
     if (requirement) checkRequirement(symbol, requirement, say);
-    else if (!helper)
+    else if (!isSprite(name))
       say(
         `required.json has no such symbol: add "${name}": ${isButton(symbol) ? BUTTON : '{ "group": "GROUP" }'} there, or correct the name`,
       );
-    if (helper && Object.keys(labels).length && !stops) say('labels but no stops: it would play for ever');
+    if (Object.keys(labels).length && !stops && requirement?.group !== 'root')
+      say('labels but no stops: it would play for ever');
     for (const { clip } of layers) if (clip && !film.symbols[clip]) say(`unknown symbol ${clip}`);
     checkFrames(symbol, say);
   }

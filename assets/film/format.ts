@@ -51,7 +51,6 @@ export interface Layer {
 /** The id of a sound, which is played once or `loops` times. */
 export type StartedSound = string | { id: string; loops: number };
 export interface FilmSymbol {
-  /** Starts with "~" if the symbol was defined by `sprite`. */
   name: string;
   /** The name of the class that the symbol's class extends, or "sprite" if the symbol was defined by `sprite`. */
   base?: string;
@@ -355,6 +354,8 @@ export function sprite(spec: SymbolSpec): string {
   film.symbols[id] ??= { name: id, ...made };
   return id;
 }
+/** Returns true for the names of clips that `sprite` has defined. */
+export const isSprite = (name: string): boolean => name.startsWith('~');
 /** Defines a symbol that the game looks for by its name or, without a name, a sprite that stops on the frames `stops`. */
 export const symbolOrSprite = (name: string | undefined, spec: SymbolSpec, stops: readonly number[]): string =>
   name ? symbol(name, spec) : sprite({ ...spec, stops });

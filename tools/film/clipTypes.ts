@@ -1,5 +1,5 @@
 // Describes the film's clips in TypeScript, so that the compiler finds names in the game's code that the film lacks.
-import { type Film, type FilmSymbol, standing } from '../../assets/film/format';
+import { type Film, type FilmSymbol, isSprite, standing } from '../../assets/film/format';
 
 /**
  * Returns the types of all symbols: the interfaces `Clips` and `Pages` of the module `film-clips`, which
@@ -8,7 +8,7 @@ import { type Film, type FilmSymbol, standing } from '../../assets/film/format';
 export function clipTypes({ symbols }: Film): string {
   /** Returns the type of a child that shows one of these symbols, or a different one on each frame. */
   const anyOf = (names: readonly string[]): string =>
-    names.length === 1 && !names[0]?.startsWith('~')
+    names.length === 1 && !isSprite(names[0]!)
       ? `Clips['${names[0]}']`
       : typeOf(names.flatMap((name) => symbols[name] ?? []));
   /** Returns the type of a clip that shows one of these symbols. If `frame` is given, it only describes this frame. */
@@ -31,7 +31,7 @@ export function clipTypes({ symbols }: Film): string {
     return `Clip<${[...labels].join(' | ') || 'never'}> & { ${children.join(' ')} }`;
   }
 
-  const clips = Object.values(symbols).filter(({ name, sound }) => !name.startsWith('~') && !sound);
+  const clips = Object.values(symbols).filter(({ name, sound }) => !isSprite(name) && !sound);
   const pagesOf = (symbol: FilmSymbol): string[] =>
     Object.entries(symbol.labels).map(([label, frame]) => `'${label}': ${typeOf([symbol], frame)};`);
   return `declare module 'film-clips' {

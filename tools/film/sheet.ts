@@ -3,7 +3,7 @@
 // words may follow: "zones" makes transparent areas visible, "late" shows children after their animations have ended.
 import drawnFilm, { others } from 'drawn-film';
 import { FONTS } from '../../assets/film/fonts';
-import { type FilmSymbol, film, frameNumber } from '../../assets/film/format';
+import { type FilmSymbol, film, frameNumber, isSprite } from '../../assets/film/format';
 import { draw, interesting, type Moment } from '../../assets/film/preview';
 import { required } from '../../assets/film/required';
 import { difference } from './difference';
@@ -28,7 +28,7 @@ function shotsOf(word: string): Shot[] {
   const symbol = film.symbols[name];
   if (symbol) return [{ symbol, frames: frame ? [frameNumber(symbol, frame)] : interesting(symbol) }];
   return Object.values(film.symbols)
-    .filter((s) => !s.name.startsWith('~') && (s.file === word || required[s.name]?.group === word))
+    .filter((s) => !isSprite(s.name) && (s.file === word || required[s.name]?.group === word))
     .map((s) => ({ symbol: s, frames: interesting(s) }));
 }
 
