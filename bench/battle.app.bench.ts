@@ -142,7 +142,7 @@ bench('a frame while a soldier walks (aim: 2 ms)', {
     if (!soldier) throw new Error('Nobody walks');
     if (!soldier.selected) app().game.select(soldier);
     // heals the soldier; otherwise, enemies would soon kill him, which ends the battle
-    soldier.armyUnitStat.currentHealth = soldier.armyUnitStat.hp;
+    soldier.armyUnitStat.heal();
     const { leftStick } = app().game;
     leftStick.right = soldier.x < 600;
     leftStick.left = !leftStick.right;

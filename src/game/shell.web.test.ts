@@ -379,7 +379,7 @@ test('soldiers leave the ship, and a button leads back to one that is out of sig
   await click(Battle.dropshipGraphic?.clickArea, 20);
   await click(find(root, 'closePanelButton_missionend'), 40);
   assert.deepEqual(told(), ['find', 'soldier', null], 'closing the panel selects no unit');
-  GameState.campaign.currentArmy[0]!.deployed = false;
+  GameState.campaign.currentArmy[0]!.board();
   await click(Battle.dropshipGraphic?.clickArea, 20);
   await click(find(root, 'deployingUnits'), 40);
   assert.equal(Battle.levelUnits.length, 2, 'without a choice, all units leave the ship');
@@ -455,7 +455,7 @@ test('one tap restarts a lost mission', async () => {
   assert.equal(root.arrows_overlay?.currentLabel, 'on', 'the picture of the arrow keys is shown again');
   startMission();
   const [soldier] = GameState.campaign.currentArmy as [ArmyUnit];
-  for (const unit of GameState.campaign.currentArmy) unit.currentHealth = 0;
+  for (const unit of GameState.campaign.currentArmy) unit.die();
   results.levelCompleteDelay = 1;
   for (let i = 0; i < 200 && (!GamePanel.current?.isOpen || GamePanel.current?.isPlaying); i++) frames(1);
   await tap(find(root, 'tryAgainButton'));

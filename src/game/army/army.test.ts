@@ -84,7 +84,7 @@ test('the screen before a mission shows the army, the special weapons and the fa
     medics: 2,
   });
   prepareArmy();
-  GameState.campaign.currentArmy[0]!.currentHealth = 3.46;
+  GameState.campaign.currentArmy[0]!.takeDamage(17.54);
   showArmy();
   const texts = ['totalFunds', 'unitName', 't1.unitHP', 'medic.numberAvailable', 'medic.medic.price'];
   assert.deepEqual(
@@ -224,15 +224,16 @@ test('the report of a won mission lists the results, and the player gets the ear
 });
 
 test('units that have died in a lost mission are healed and stay in the army', () => {
-  GameState.campaign.currentArmy[0]!.currentHealth = 0;
+  GameState.campaign.currentArmy[0]!.die();
   loseMission(3);
   assert.deepEqual([GameState.campaign.currentArmy[0]?.currentHealth, GameState.campaign.deadUnits.length], [5, 0]);
 });
 
-test('the memorial shows four fallen units on a page', () => {
+test('the memorial shows four fallen units on a page, and credits them with all kills of their best combo', () => {
   Object.assign(GameState.campaign, {
     deadUnits: Array.from({ length: 9 }, (_, i) => unitOf(1, { name: `${i}`, kills: 3, bestCombo: i })),
   });
+  prepareArmy();
   const memorial = fakeClip();
   showMemorialPage(memorial as never);
   nextMemPage();

@@ -34,12 +34,7 @@ export function showMemorialPage(memorial: Memorial, page: int = 1): void {
     showStatistics(statistics, unit);
   }
 }
-/**
- * Shows the statistics of a unit. A combo includes the kills of other units, so the best one can exceed the unit's own
- * kills. Then these are raised to it, also in the next save.
- */
 function showStatistics(texts: Memorial['s1'], unit: ArmyUnit): void {
-  unit.kills = Math.max(unit.kills, unit.bestCombo);
   texts.missionCount.text = String(unit.missions);
   texts.killsCount.text = String(unit.kills);
   texts.starsCount.text = String(unit.starsCollected);

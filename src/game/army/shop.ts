@@ -143,9 +143,7 @@ export function showNames(box: MovieClip): void {
 /** Renames the units of the army as the player has typed in the text fields of `box`. */
 export function renameUnits(box: MovieClip): void {
   eachName(box, (field, number) => {
-    const unit = unitAt(number);
-    if (!unit) return;
-    unit.name = field.text;
+    unitAt(number)?.rename(field.text);
     const slot = slotAt(screen.armyScreen, number);
     if (slot) showUnit(slot);
   });

@@ -76,13 +76,9 @@ export function showUnit(slot: TroopSlot): void {
   slot.rank.visible = unit.type.hasRanks;
   showUpgrade(slot, unit);
   if (!isOn('theGame')) return;
-  const isDead = unit.currentHealth <= 0;
-  if (isDead) {
-    unit.grouped = false;
-    showGone(slot, unit);
-  }
+  if (!unit.isAlive) showGone(slot, unit);
   const isGrouping = (slot.parent as MovieClip | null)?.currentLabel === 'deploy';
-  if (isDead || (isGrouping && !unit.deployed)) slot.unavailableHilight.gotoAndStop('on');
+  if (!unit.isAlive || (isGrouping && !unit.deployed)) slot.unavailableHilight.gotoAndStop('on');
   else if (isGrouping && unit.grouped) slot.selectedHilight.gotoAndStop('on');
 }
 
@@ -156,20 +152,23 @@ export function redrawArmy(): void {
   select(null);
   showArmy();
 }
-/** Prepares the army for the next mission: removes the dead units and heals the others. */
+/**
+ * Called when the army's screen opens, which happens before every mission. Removes the dead units from the army and
+ * heals the others.
+ */
 export function prepareArmy(): void {
   selectedUnit = null;
-  fallen = GameState.campaign.currentArmy.filter(({ currentHealth }) => currentHealth <= 0);
+  fallen = GameState.campaign.currentArmy.filter(({ isAlive }) => !isAlive);
   GameState.removeDeadUnits();
   GameState.restoreAllUnitsHealth();
 }
-/** Marks the selected unit for levels in which units begin outside of the ship. No level does this yet. */
+/** Lets the selected unit begin the next mission outside of the ship, unless there are too many such units. */
 export function markUnit(): void {
   const marked = GameState.campaign.currentArmy.filter(({ selectedForNextLevel }) => selectedForNextLevel);
-  if (selectedUnit && marked.length < GameState.MAXLEVELUNITS) selectedUnit.selectedForNextLevel = true;
+  if (marked.length < GameState.MAXLEVELUNITS) selectedUnit?.selectForNextLevel(true);
 }
 export function unmarkUnit(): void {
-  if (selectedUnit) selectedUnit.selectedForNextLevel = false;
+  selectedUnit?.selectForNextLevel(false);
 }
 
 // the panels in battle, on which the player chooses the units of the group and those that leave the drop ship
@@ -179,16 +178,16 @@ export function showGroupPanel(content: MovieClip): void {
 }
 export function toggleGrouped(slot: TroopSlot): void {
   const unit = unitAt(numberOf(slot));
-  if (!unit || unit.currentHealth <= 0) return;
-  unit.grouped = !unit.grouped;
+  if (!unit?.isAlive) return;
+  unit.toggleGrouped();
   slot.selectedHilight.gotoAndStop(unit.grouped ? 'on' : 'off');
 }
 export function showShipPanel(content: MovieClip): void {
   if (!isOn('theGame')) return;
   eachSlot(content, GameState.campaign.currentArmy.length, (slot, number) => {
-    const { deployed, currentHealth, resurrecting } = unitAt(number)!;
+    const { deployed, isAlive, resurrecting } = unitAt(number)!;
     slot.gotoAndStop('unitInfo');
-    if (deployed || currentHealth <= 0 || resurrecting) slot.unavailableHilight.gotoAndStop('on');
+    if (deployed || !isAlive || resurrecting) slot.unavailableHilight.gotoAndStop('on');
   });
 }
 export function toggleQueued(slot: TroopSlot): void {

@@ -220,7 +220,7 @@ test('a follower finds walls, holes, lava and other units ahead', () => {
     [true, false].map((avoidsUnits) => last.movement.lookAhead(1, avoidsUnits).isBlocked),
     [true, false],
   );
-  first.armyUnitStat.grouped = false;
+  first.armyUnitStat.toggleGrouped();
   assert.equal(last.movement.lookAhead(1, true).isBlocked, false);
   battle.cleanUp();
 });
@@ -346,7 +346,7 @@ test('the shots of a promoted unit do more damage, and each shot ends the combo 
   const battle = openField();
   const powers = [0, 3, 6].map((unitRank) => {
     const unit = select(recruit(BAZOOKA, 700));
-    unit.armyUnitStat.unitRank = unitRank;
+    Object.assign(unit.armyUnitStat, { unitRank });
     Object.defineProperty(unit, 'type', { value: { ...unit.type, ammo: { ...unit.type.ammo, cost: 7 } } });
     play(battle, 10);
     results.combo = 2;
@@ -541,7 +541,6 @@ test('the whole group can teleport to a unit that stands between walls', () => {
   const battle = openField('#.#', '#.#', '#.#');
   select(recruit(LASER, 700));
   const others = [100, 150, 200, 250, 300, 350].map((x) => recruit(LASER, x));
-  for (const { armyUnitStat } of others) Object.assign(armyUnitStat, { deployed: true, grouped: true });
   play(battle, 10);
   teleportUnits();
   play(battle, 60);
@@ -579,7 +578,6 @@ test('units that fire with the selected one aim like it, until they stop that', 
   const battle = openField();
   const follower = recruit(LASER, 620);
   select(recruit(LASER, 700), 900, 0);
-  follower.armyUnitStat.grouped = true;
   forceFireOn();
   play(battle, 5);
   const gun = follower.clip?.unitState.gun;
@@ -592,11 +590,8 @@ test('units that fire with the selected one aim like it, until they stop that', 
 
 test('a battle can begin with the selected units of the army beside the ship', () => {
   const battle = openField();
-  const army = [LASER, TANK, LASER, ROCKETS].map((type) => {
-    const record = new ArmyUnit(type);
-    return record;
-  });
-  for (const [i, record] of army.entries()) record.selectedForNextLevel = i !== 1;
+  const army = [LASER, TANK, LASER, ROCKETS].map((type) => new ArmyUnit(type));
+  for (const [i, record] of army.entries()) record.selectForNextLevel(i !== 1);
   const { currentArmy } = GameState.campaign;
   Object.assign(GameState.campaign, { currentArmy: army });
   Battle.mapContainer.y = 5;

@@ -100,7 +100,7 @@ export class ArmyUnitInPlay extends basicTile {
   }
   /** Builds the unit at a position in pixels. */
   initUnit(x: number, y: number): void {
-    this.armyUnitStat.missions++;
+    this.armyUnitStat.deploy();
     const clip = make('AllUnitsClip');
     clip.gotoAndStop(this.armyUnitStat.unitType);
     this.feet.y = clip.getBounds(clip).bottom;
@@ -141,7 +141,7 @@ export class ArmyUnitInPlay extends basicTile {
     return this.armyUnitStat.type;
   }
   get isAlive(): boolean {
-    return this.armyUnitStat.currentHealth > 0;
+    return this.armyUnitStat.isAlive;
   }
   get canBeAttacked(): boolean {
     return this.x > Config.SAFE_X && !this.inTransport && this.isAlive;
@@ -210,10 +210,10 @@ export class ArmyUnitInPlay extends basicTile {
   /** Takes health from a unit that an enemy's lightning paralyses. */
   private beShocked(): void {
     const record = this.armyUnitStat;
-    if (record.currentHealth > SHOCK.unit) record.currentHealth -= SHOCK.unit;
+    if (record.currentHealth > SHOCK.unit) record.takeDamage(SHOCK.unit);
     else if (this.isAlive) {
-      record.currentHealth = 0.1;
-      this.applyDamage(0.1);
+      record.takeDamage(record.currentHealth - 0.1); // a unit that is immune to `applyDamage` keeps this rest
+      this.applyDamage(record.currentHealth);
     }
     this.zapCountDown--;
     if (this.isAlive) this.show('shock');
@@ -251,7 +251,7 @@ export class ArmyUnitInPlay extends basicTile {
 
   applyDamage(amount: number): void {
     if (this.invincibility > 0 || this.teleport.isRunning || this.inTransport || !this.isAlive) return;
-    this.armyUnitStat.currentHealth -= amount;
+    this.armyUnitStat.takeDamage(amount);
     if (this.isAlive) {
       this.invincibility = amount >= HARD_HIT ? IMMUNITY.hard : IMMUNITY.light;
       this.movement.rise(HOP);
@@ -267,7 +267,7 @@ export class ArmyUnitInPlay extends basicTile {
   }
   private die(): void {
     const { clip } = this;
-    this.armyUnitStat.currentHealth = 0;
+    this.armyUnitStat.die();
     this.cabin?.unload();
     this.show('die');
     clip?.clickArrow.gotoAndStop('off');
@@ -297,7 +297,7 @@ export class ArmyUnitInPlay extends basicTile {
     this.cabin?.unload();
     this.weapon.lightning.stop();
     this.destroy();
-    this.armyUnitStat.selectedForNextLevel = false;
+    this.armyUnitStat.selectForNextLevel(false);
   }
   static {
     define(this, 'com.brindlewick.buildingDestructor::ArmyUnitInPlay', { plain: true, defaults: { kind: 'unit' } });

@@ -92,7 +92,7 @@ test('units leave the ship one after the other, from the end of the queue, and d
   const { battle } = begin(1, [1, 2, 3, 4]);
   const gone = (): int[] =>
     Battle.levelUnits.map(({ armyUnitStat }) => GameState.campaign.currentArmy.indexOf(armyUnitStat) + 1);
-  GameState.campaign.currentArmy[2]!.currentHealth = 0;
+  GameState.campaign.currentArmy[2]!.die();
   clearQueue();
   for (const number of [1, 2, 4, 3]) toggleInQueue(GameState.campaign.currentArmy[number - 1]!);
   play(battle, 10);

@@ -93,14 +93,14 @@ test('each press of G switches to the next grouping mode', () => {
   Key.endFrame();
   assert.deepEqual(modes(), [true, true]);
   const loner = Battle.levelUnits[1]!;
-  loner.armyUnitStat.grouped = false;
+  loner.armyUnitStat.toggleGrouped();
   quickSelectUnit(1);
   assert.deepEqual([selection.unit, ...modes()], [loner, false, false]);
 });
 
 test('the keys for the next and the previous unit skip units that are dead or in a transport', () => {
   const [, dead] = [soldier(1, 0), soldier(1, 1), soldier(1, 2), soldier(1, 3, 0, { inTransport: true })];
-  dead.armyUnitStat.currentHealth = 0;
+  dead.armyUnitStat.die();
   const chosen = [-1, 1, 1, 1, -1].map((step) => {
     quickSelectUnit(step);
     return selection.unit?.x;
@@ -108,7 +108,7 @@ test('the keys for the next and the previous unit skip units that are dead or in
   assert.deepEqual(chosen, [2, 0, 2, 0, 2]);
   Battle.levelUnits.length = 1;
   deselectAllUnits();
-  Battle.levelUnits[0]!.armyUnitStat.currentHealth = 0;
+  Battle.levelUnits[0]!.armyUnitStat.die();
   quickSelectUnit(1);
   assert.equal(selection.unit, null);
 });
@@ -119,7 +119,7 @@ test('after a unit has died, the camera moves to a living one, even if others di
   const mapContainer = { x: 0, y: 0 };
   Object.assign(Battle, { mapContainer, MAPPIXELWIDTH: 5000 });
   gotoNextLiveMan(1);
-  first!.armyUnitStat.currentHealth = 0;
+  first!.armyUnitStat.die();
   for (let i = 0; i < 60; i++) seekNextUnit();
   assert.ok(Math.abs(1500 + mapContainer.x - VIEWWINDOWWIDTH / 2) < 160, `${mapContainer.x}`);
 });
@@ -215,8 +215,8 @@ test('a view beyond the edge of the map returns to it when the size of the stage
 
 test('teleporting brings the living units of the group to the selected unit', () => {
   const [, near, dead] = [soldier(1, 1000, 200), soldier(1, 0), soldier(1, 0)];
-  for (const { armyUnitStat } of Battle.levelUnits) armyUnitStat.deployed = true;
-  dead.armyUnitStat.currentHealth = 0;
+  for (const { armyUnitStat } of Battle.levelUnits) armyUnitStat.deploy();
+  dead.armyUnitStat.die();
   selectUnit_Number(1);
   teleportUnits();
   const [x, y] = (near.told[0] ?? '').split(' ').map(Number);
@@ -250,10 +250,10 @@ test('each kill increases the combo, an air strike needs a request, and a medic 
   confirmAirStrike();
   assert.equal(GameState.campaign.airStrikes, 1);
   Object.assign(GameState.campaign, { medics: 1 });
-  unit.armyUnitStat.currentHealth = 1;
+  unit.armyUnitStat.takeDamage(4);
   useMedic();
   assert.deepEqual([unit.armyUnitStat.currentHealth, GameState.campaign.medics], [5, 0]);
-  unit.armyUnitStat.currentHealth = 1;
+  unit.armyUnitStat.takeDamage(4);
   useMedic();
   assert.deepEqual([unit.armyUnitStat.currentHealth, GameState.campaign.medics], [1, 0], 'no medic is left');
 });

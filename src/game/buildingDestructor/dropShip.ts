@@ -40,7 +40,7 @@ const TELEPORT_SPREAD = 160;
 /** Adds the drop ship to the level, with all units of the army healed and on board. */
 export function addDropShip(): void {
   GameState.restoreAllUnitsHealth();
-  for (const unit of GameState.campaign.currentArmy) unit.grouped = true;
+  for (const unit of GameState.campaign.currentArmy) unit.board();
   const { groundLevelY: ground } = Battle;
   shipDoor.y = ground - 40;
   const shape = new b2PolygonDef();
@@ -70,12 +70,10 @@ export function createUnit(record: ArmyUnit, x: number, y: number): ArmyUnitInPl
 }
 /** Sends a unit out of the ship, to the first free place beside it. */
 export function deployNewUnit(record: ArmyUnit): void {
-  record.grouped = true;
   const y = Math.trunc(Battle.groundLevelY - Config.ARMYUNITGRIDSIZE / 2) - (record.type.flies ? HEIGHT_OF_FLYERS : 0);
   let x = FIRST_X;
   while (isTaken({ x, y })) x += X_STEP;
   createUnit(record, 0, Battle.groundLevelY - 60).deployTo(x, y);
-  record.deployed = true;
 }
 
 const waiting = perBattle(() => ({ units: [] as ArmyUnit[] }));
@@ -95,8 +93,7 @@ export function clearQueue(): void {
   waiting.units = [];
 }
 
-const canDeploy = ({ deployed, currentHealth, resurrecting }: ArmyUnit): boolean =>
-  !deployed && currentHealth > 0 && !resurrecting;
+const canDeploy = ({ deployed, isAlive, resurrecting }: ArmyUnit): boolean => !deployed && isAlive && !resurrecting;
 const isOnTheWayOut = (unit: ArmyUnitInPlay): boolean => unit.deploying && unit.isAlive;
 export const isDeploying = (): boolean => waiting.units.length > 0 || Battle.levelUnits.some(isOnTheWayOut);
 /** Sends the next unit out of the ship once the previous one has reached its place. Called once a frame. */

@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import { afterEach, test } from 'node:test';
 import { Battle, results } from '../battlefield/battleState';
 import { updateView, VIEWWINDOWHEIGHT } from '../battlefield/view';
-import type { ArmyUnit } from '../campaign/ArmyUnit';
+import { ArmyUnit } from '../campaign/ArmyUnit';
 import { GameState } from '../campaign/GameState';
 import { resetBattle } from '../general/perBattle';
 import { screen } from '../general/screen';
@@ -39,7 +39,7 @@ const sign = () => {
 function begin(): { unit: ArmyUnitInPlay; told: (change?: object, result?: object) => string } {
   const [hint, wayBack] = [sign(), sign()];
   screen.root = { ...screen.battleScreen, hint, wayBack } as unknown as typeof root;
-  Object.assign(GameState.campaign, { currentArmy: [{ currentHealth: 5, deployed: false } as ArmyUnit] });
+  Object.assign(GameState.campaign, { currentArmy: [new ArmyUnit(1)] });
   shipDoor.y = 300;
   const unit = { x: 170, y: 300, deploying: true, isAlive: true, teleport: {}, weapon: {} } as ArmyUnitInPlay;
   const told = (change: object = {}, result: object = {}): string => {

@@ -19,14 +19,11 @@ export function stopForceFire(): void {
 /** Adds a unit to the battle, at the end of the row. */
 export function deployUnit(record: ArmyUnit): void {
   createUnit(record, FIRST_X + X_STEP * Battle.levelUnits.length, Battle.groundLevelY - HEIGHT);
-  record.deployed = true; // otherwise, it could also leave the ship
 }
 /** Adds all units of the army that were selected for this mission, and shows them. */
 export function spawnInitialUnits(): void {
   for (const record of GameState.campaign.currentArmy) {
-    if (!record.selectedForNextLevel) continue;
-    record.grouped = true;
-    deployUnit(record);
+    if (record.selectedForNextLevel) deployUnit(record);
   }
   showGround();
 }

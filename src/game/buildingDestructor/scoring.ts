@@ -60,21 +60,16 @@ export function baddieKilled(killer: ArmyUnitInPlay | null = null): void {
   }
   const isClear = results.levelBaddiesKilled === results.levelBaddies;
   if (isClear && results.levelCivilianDeaths + results.civsEvacuated < results.levelCivilians) announce('areaClear');
-  const unit = (killer ?? selection.unit)?.armyUnitStat;
-  if (!unit) return;
-  unit.kills++;
-  unit.bestCombo = Math.max(unit.bestCombo, results.combo);
+  (killer ?? selection.unit)?.armyUnitStat.creditKill(results.combo);
 }
 /** Counts rescued people, and credits them to the selected unit. */
 export function countRescue(people: int): void {
   results.civsEvacuated += people;
   updateCounters();
-  const unit = selection.unit?.armyUnitStat;
-  if (unit) unit.CIVsSaved += people;
+  selection.unit?.armyUnitStat.creditRescue(people);
 }
 export function starCollected(): void {
   results.levelStars++;
   scorePoints(GameState.STARSCORE);
-  const unit = selection.unit?.armyUnitStat;
-  if (unit) unit.starsCollected++;
+  selection.unit?.armyUnitStat.creditGem();
 }

@@ -56,5 +56,5 @@ function dropRocket(offset: number, type: AmmoType): void {
 
 export function useMedic(): void {
   const unit = selection.unit;
-  if (unit?.isAlive && GameState.useWare('medics')) unit.armyUnitStat.currentHealth = unit.armyUnitStat.hp;
+  if (unit?.isAlive && GameState.useWare('medics')) unit.armyUnitStat.heal();
 }

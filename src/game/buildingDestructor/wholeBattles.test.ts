@@ -34,11 +34,9 @@ before(startBattles);
  */
 function fight(level: number, seed: number, frames: number, types: readonly number[], health?: number) {
   Object.assign(GameState.campaign, {
-    currentArmy: types.map((type) => {
-      const record = new ArmyUnit(type);
-      record.hp = health ?? record.hp;
-      return record;
-    }),
+    currentArmy: types.map((type) =>
+      Object.assign(new ArmyUnit(type), health && { hp: health, currentHealth: health }),
+    ),
   });
   chance.seed(seed);
   luck.seed(seed);

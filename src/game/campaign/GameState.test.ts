@@ -36,7 +36,7 @@ test('each promotion adds health and heals the unit, up to the highest rank', ()
     const unit = unitOf(type);
     return Array.from({ length: 8 }, () => {
       const { hp } = unit;
-      unit.currentHealth = 1;
+      unit.takeDamage(1);
       unit.upgrade();
       assert.equal(unit.currentHealth, unit.hp);
       return hp;

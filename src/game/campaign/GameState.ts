@@ -30,7 +30,7 @@ export class GameState {
   static readonly NOCIVDEATHSBONUS = 1000; // points for a victory in which no civilian died
   static readonly ALLSTARSBONUS = 250; // points for a victory in which no unit died
 
-  /** Only methods of this class change the campaign. */
+  /** Only methods of this class change the campaign, and only methods of `ArmyUnit` its units. */
   static get campaign(): Readonly<Campaign> {
     return campaign;
   }
@@ -106,19 +106,16 @@ export class GameState {
     campaign.scoreChanged = false;
   }
 
-  /** Restores the full health of all units of the army, even of dead ones, and brings them back from the battle. */
+  /** Restores the full health of all units of the army, even of dead ones. */
   static restoreAllUnitsHealth(): void {
-    for (const unit of campaign.currentArmy) {
-      unit.currentHealth = Math.max(unit.currentHealth, unit.hp);
-      unit.deployed = false;
-    }
+    for (const unit of campaign.currentArmy) unit.heal();
   }
   /** Moves dead units from the army to `deadUnits`, in reverse order. */
   static removeDeadUnits(): void {
     const army = campaign.currentArmy;
-    const isDead = (unit: ArmyUnit): boolean => unit.currentHealth <= 0;
-    campaign.deadUnits = [...campaign.deadUnits, ...army.filter(isDead).reverse()];
-    campaign.currentArmy = army.filter((unit) => !isDead(unit));
+    campaign.deadUnits = [...campaign.deadUnits, ...army.filter(({ isAlive }) => !isAlive).reverse()];
+    campaign.currentArmy = army.filter(({ isAlive }) => isAlive);
+    for (const unit of campaign.deadUnits) unit.creditCombo(); // older saved games may lack this
     GameState.validateArmy();
   }
   /**

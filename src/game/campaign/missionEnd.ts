@@ -41,7 +41,7 @@ const MEDAL_CASH = [0, 0, 500, 1000];
 export function finishMission(level: int, achieved: Achievements, units: readonly ArmyUnit[]): Rewards {
   const { levelStars, levelCivilians } = achieved;
   const totalBefore = GameState.getTotalScore();
-  const fallen = units.filter(({ currentHealth, type }) => currentHealth <= 0 && type.ammo.attack !== 'selfDestruct');
+  const fallen = units.filter(({ isAlive, type }) => !isAlive && type.ammo.attack !== 'selfDestruct');
   const hasLostNobody = fallen.length === 0;
   const hasSavedAll = levelCivilians === 0 || achieved.levelCivilianDeaths === 0;
   const medal = GOLD - Number(!hasLostNobody) - Number(!hasSavedAll);
@@ -62,7 +62,7 @@ export function finishMission(level: int, achieved: Achievements, units: readonl
   return { medal, medalCash, gemCash, score, gain: GameState.getTotalScore() - totalBefore, hasSavedAll, fallen };
 }
 
-/** Called when a mission is lost. The fallen units come back to life, and nothing is saved. */
+/** Called when a mission is lost. The fallen units come back to life, all others are healed, and nothing is saved. */
 export function loseMission(level: int): void {
   GameState.restoreAllUnitsHealth();
   GameState.validateArmy();
