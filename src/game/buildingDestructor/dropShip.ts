@@ -37,9 +37,8 @@ const HEIGHT_OF_FLYERS = 80;
 /** Teleported units arrive at random places in a strip of this width around the selected unit, in pixels. */
 const TELEPORT_SPREAD = 160;
 
-/** Adds the drop ship to the level, with all units of the army healed and on board. */
+/** Adds the drop ship to the level, with all units of the army on board. */
 export function addDropShip(): void {
-  GameState.restoreAllUnitsHealth();
   for (const unit of GameState.campaign.currentArmy) unit.board();
   const { groundLevelY: ground } = Battle;
   shipDoor.y = ground - 40;
