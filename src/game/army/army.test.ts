@@ -32,7 +32,8 @@ function fakeClip(name = '', parent: object | null = null): FakeClip {
     maxScrollV: 9,
     getChildByName: (child: string): unknown => clip[child],
     gotoAndStop(place: string | number) {
-      own.shown = place;
+      if (own.shown === place) return;
+      own.shown = own.currentLabel = place;
       if (place === 'unitInfo') showUnit(clip as never);
     },
     gotoAndPlay: (place: string | number) => {

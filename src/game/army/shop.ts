@@ -17,8 +17,6 @@ import {
   selectSlot,
   showArmy,
   showStatsOf,
-  showUnit,
-  slotAt,
   type TroopSlot,
   unitAt,
 } from './troops';
@@ -92,7 +90,6 @@ export function upgradeUnit(slot: TroopSlot): void {
     return;
   }
   showArmy();
-  showUnit(slot);
   showStatsOf(slot);
   slot.hp_inc_mess.gotoAndPlay(START);
 }
@@ -142,10 +139,6 @@ export function showNames(box: MovieClip): void {
 }
 /** Renames the units of the army as the player has typed in the text fields of `box`. */
 export function renameUnits(box: MovieClip): void {
-  eachName(box, (field, number) => {
-    unitAt(number)?.rename(field.text);
-    const slot = slotAt(screen.armyScreen, number);
-    if (slot) showUnit(slot);
-  });
+  eachName(box, (field, number) => unitAt(number)?.rename(field.text));
   showArmy();
 }

@@ -29,7 +29,7 @@ export const isOn = (label: ScreenLabel): boolean => screen.root?.currentLabel =
 /** Returns the number that follows the first letter of the clip's name. */
 export const numberOf = ({ name }: DisplayObject): int => toInt(name?.slice(1));
 export const unitAt = (number: int): ArmyUnit | undefined => GameState.campaign.currentArmy[number - 1];
-export const slotAt = (holder: MovieClip | null, number: int): TroopSlot | null =>
+const slotAt = (holder: MovieClip | null, number: int): TroopSlot | null =>
   (holder?.getChildByName(`t${number}`) as TroopSlot | null | undefined) ?? null;
 export function eachSlot(holder: MovieClip | null, count: int, act: (slot: TroopSlot, number: int) => void): void {
   for (let number = 1; number <= count; number++) {
@@ -84,6 +84,7 @@ export function showUnit(slot: TroopSlot): void {
 
 // the army's screen before a mission
 
+/** Shows the army as it is now. Called after every change of its units, of the cash or of the special weapons. */
 export function showArmy(): void {
   if (!isOn('levelSetUp')) return;
   const { armyScreen } = screen;
@@ -100,7 +101,10 @@ export function showArmy(): void {
   armyScreen.totalScore.text = String(GameState.getTotalScore());
   showStats(unitAt(1));
   const { length } = GameState.campaign.currentArmy;
-  eachSlot(armyScreen, length, (slot) => slot.gotoAndStop('unitInfo'));
+  eachSlot(armyScreen, length, (slot) => {
+    if (slot.currentLabel === 'unitInfo') showUnit(slot);
+    else slot.gotoAndStop('unitInfo'); // this frame's script calls `showUnit`
+  });
   eachSlot(armyScreen, GameState.MAXUNITS, (slot, number) => showGone(slot, fallen[number - length - 1]));
   if (GameState.campaign.deadUnits.length) armyScreen.memorialButton.gotoAndStop('on');
   updateStartButtons();
@@ -146,7 +150,7 @@ export function selectSlot(slot: TroopSlot): void {
     SoundController.playSound('select');
   } else screen.armyScreen.popup.gotoAndStop('buy');
 }
-/** Called after a unit was bought or sold. Slots only draw their unit when they leave the frame "vacant". */
+/** Called after a unit was bought or sold, because units may then be in other slots. Deselects the selected unit. */
 export function redrawArmy(): void {
   eachSlot(screen.armyScreen, GameState.MAXUNITS, (slot) => slot.gotoAndStop('vacant'));
   select(null);
