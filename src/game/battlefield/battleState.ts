@@ -1,7 +1,7 @@
 // The state of the battle that many of its files share. State that only a few files need is declared in one of them.
-// The objects in this file are created by `perBattle`, so each battle begins with their initial values. Except for the
-// lists of tiles, each value is changed by one file only, and all others just read it. Unless noted otherwise, positions
-// are in pixels of the map and times are in frames. The physics world uses metres.
+// The objects in this file are created by `perBattle`, so each battle begins with their initial values. Each value is
+// changed by one file only, and all others just read it. Unless noted otherwise, positions are in pixels of the map and
+// times are in frames. The physics world uses metres.
 import type { Clips } from 'film-clips';
 import type { b2World } from '../../../physics/box2d';
 import { MovieClip } from '../../playerglobal/flash';
@@ -51,17 +51,19 @@ export const Battle = perBattle(() => ({
   /** Number of frames until the player can command units. Infinite until the player presses the start button. */
   framesToStart: Number.POSITIVE_INFINITY,
 
+  // the lists of tiles, which `tileLists.ts` changes
   /** Scenery: blocks without a body. */
-  staticObjects: [] as CrackableBlock[],
+  staticObjects: [] as readonly CrackableBlock[],
   /** All other tiles. Enemies, people and units are also in the lists below. */
-  dynamicObjects: [] as Tile[],
-  levelBadUnits: [] as FragileBlock[],
-  civilianObjects: [] as FragileBlock[],
+  dynamicObjects: [] as readonly Tile[],
+  levelBadUnits: [] as readonly FragileBlock[],
+  civilianObjects: [] as readonly FragileBlock[],
   /**
    * Includes units that have died. The keys for the next and the previous unit follow the order of this list, and the
-   * last followers stay closest to the selected unit. `lineUp` in command.ts sorts it; new units are added at the end.
+   * last followers stay closest to the selected unit. `lineUp` sorts it; new units are added at the end.
    */
-  levelUnits: [] as ArmyUnitInPlay[],
+  levelUnits: [] as readonly ArmyUnitInPlay[],
+
   bulletContactPositions: [] as BulletContact[],
   dropshipGraphic: null as Clips['DropShip'] | null,
 

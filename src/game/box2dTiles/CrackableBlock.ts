@@ -7,6 +7,7 @@ import { Battle } from '../battlefield/battleState';
 import type { FrameRecord } from '../battlefield/ClipPreRenderer';
 import { addRubbleParticles, addSmokeUp } from '../battlefield/effects';
 import { FRONT, SOLID } from '../battlefield/layers';
+import { replaceBlock } from '../battlefield/tileLists';
 import { isInView, view } from '../battlefield/view';
 import { Config } from '../general/Config';
 import { chance } from '../general/chance';
@@ -372,7 +373,7 @@ export class CrackableBlock extends basicTile {
     this.fire?.hideFlames();
     const pieces = new BlockPieces(this, crackLines);
     this.destroy();
-    Battle.dynamicObjects[Battle.dynamicObjects.indexOf(this)] = pieces;
+    replaceBlock(this, pieces);
     return true;
   }
   override destroy(): void {

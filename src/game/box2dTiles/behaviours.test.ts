@@ -4,6 +4,7 @@ import { before, test } from 'node:test';
 import { draw, openBattle, play, startBattles } from '../../../tools/testing/battle';
 import { MovieClip } from '../../playerglobal/flash';
 import { Battle } from '../battlefield/battleState';
+import { addTile } from '../battlefield/tileLists';
 import { CannonBall } from '../buildingDestructor/CannonBall';
 import { setWarp } from '../buildingDestructor/warps';
 import { Config } from '../general/Config';
@@ -24,12 +25,12 @@ const IDS = {
 const EMPTY = [...Array(9).fill('.'.repeat(16)), '#'.repeat(16)];
 const solid = (column: number, row: number): CrackableBlock => blockGrid.at(1, column, row)!;
 /** Adds a tile that doesn't move by itself, except that it falls. */
-function addTile(x: number, y: number): CannonBall {
+function placeTile(x: number, y: number): CannonBall {
   const tile = Object.assign(new CannonBall(), { container: Battle.layers.units });
   tile.create();
   tile.init(x, y, new MovieClip());
   tile.fuseTime = 1e6;
-  Battle.dynamicObjects.push(tile);
+  addTile(tile);
   return tile;
 }
 const move = (tile: CannonBall, def: Partial<MovementDef>): TileMovement => {
@@ -51,10 +52,10 @@ test('a tile follows its path back and forth, or round and round, and obeys its 
     { x: -30, y: 0 },
     { x: 0, y: -30 },
   ];
-  const there = addTile(100, 100);
-  const round = addTile(300, 100);
-  const turned = addTile(100, 250);
-  const door = addTile(500, 100);
+  const there = placeTile(100, 100);
+  const round = placeTile(300, 100);
+  const turned = placeTile(100, 250);
+  const door = placeTile(500, 100);
   move(there, { followPath: true, linearVelocity: 3, path: sides });
   move(round, { followPath: true, linearVelocity: 3, path: [...sides, ...back] });
   const turn = move(turned, { followPath: true, linearVelocity: 3, path: sides });
@@ -78,7 +79,7 @@ test('a tile follows its path back and forth, or round and round, and obeys its 
 
 test('a spinning tile stays in its place', () => {
   const battle = openBattle(draw(EMPTY, IDS));
-  const tile = addTile(100, 100);
+  const tile = placeTile(100, 100);
   move(tile, { angularVelocity: 2, direction: -1 });
   play(battle, 20);
   assert.ok(Math.hypot(tile.x - 100, tile.y - 100) < 2, `it is at ${tile.x}, ${tile.y}`);
@@ -89,7 +90,7 @@ test('a spinning tile stays in its place', () => {
 
 test('a tile fades out and is removed; a second call has no effect', () => {
   const battle = openBattle(draw(EMPTY, IDS));
-  const tile = addTile(100, 100);
+  const tile = placeTile(100, 100);
   fadeAway(tile, 0.25);
   fadeAway(tile, 1);
   play(battle, 3);

@@ -5,6 +5,7 @@ import { playingClips, runFrames } from '../../../tools/testing/fakes/timelines'
 import type { int } from '../../kernel/asc';
 import { EventDispatcher } from '../../playerglobal/flash';
 import { Battle, results } from '../battlefield/battleState';
+import { addTile } from '../battlefield/tileLists';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import { ArmyUnit } from '../campaign/ArmyUnit';
 import { GameState } from '../campaign/GameState';
@@ -64,8 +65,7 @@ function recruit(type: int, x: number, y = GROUND - 20): ArmyUnitInPlay {
   const record = new ArmyUnit(type);
   const unit = new ArmyUnitInPlay(record);
   unit.initUnit(x, y);
-  Battle.dynamicObjects.push(unit);
-  Battle.levelUnits.push(unit);
+  addTile(unit);
   return unit;
 }
 function select(unit: ArmyUnitInPlay, aimX = unit.x + 200, aimY = unit.y): ArmyUnitInPlay {

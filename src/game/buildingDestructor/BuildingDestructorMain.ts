@@ -3,6 +3,7 @@ import { define } from '../../kernel/asc';
 import { markScrolling } from '../../playerglobal/extensions';
 import { battleChance } from '../battlefield/battleChance';
 import { Battle } from '../battlefield/battleState';
+import { destroyTiles } from '../battlefield/tileLists';
 import { ContactDetector } from '../box2dTiles/ContactDetector';
 import { Main } from '../game/Main';
 import { Config } from '../general/Config';
@@ -68,9 +69,7 @@ export class BuildingDestructorMain extends Main {
     removeBaddiePointers();
     removeBackground();
     while (mapContainer.numChildren) mapContainer.removeChildAt(0);
-    const tiles = [...Battle.dynamicObjects, ...Battle.staticObjects];
-    Battle.dynamicObjects = []; // so that shots that release lightning at their end strike nothing
-    for (const tile of tiles) tile.destroy();
+    destroyTiles();
     world.Destroy(); // also destroys the bodies that don't belong to a tile
     mapContainer.parent?.removeChild(mapContainer);
     resetBattle();

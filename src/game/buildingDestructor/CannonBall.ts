@@ -3,8 +3,8 @@ import { type b2Body, b2Vec2 } from '../../../physics/box2d';
 import { define, type int } from '../../kernel/asc';
 import type { MovieClip, Sprite } from '../../playerglobal/flash';
 import { battleChance } from '../battlefield/battleChance';
-import { Battle } from '../battlefield/battleState';
 import { addFireBall2, addSmokeUp } from '../battlefield/effects';
+import { addTile } from '../battlefield/tileLists';
 import { isBoxInView } from '../battlefield/view';
 import { basicTile, cornersOf } from '../box2dTiles/basicTile';
 import { ALL_EXCEPT_SHOTS, CollisionFilterDefs as Filter } from '../box2dTiles/CollisionFilterDefs';
@@ -97,7 +97,7 @@ export class CannonBall extends basicTile {
     this.box2dBody?.SetLinearVelocity(this.startPower);
     if (this.type.spins) this.box2dBody?.SetAngularVelocity(10 * battleChance.random() - 5);
     if (this.type.isExplosive) this.createExplosionRadius(10 + 5 * this.power);
-    Battle.dynamicObjects.push(this);
+    addTile(this);
     return clip;
   }
 

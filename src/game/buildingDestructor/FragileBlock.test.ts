@@ -4,6 +4,7 @@ import { b2Vec2 } from '../../../physics/box2d';
 import { draw, openBattle, play, startBattles } from '../../../tools/testing/battle';
 import type { MovieClip } from '../../playerglobal/flash';
 import { Battle, results } from '../battlefield/battleState';
+import { addTile } from '../battlefield/tileLists';
 import { basicTile, cornersOf } from '../box2dTiles/basicTile';
 import { blockGrid } from '../box2dTiles/blockGrid';
 import { CollisionFilterDefs as Filter } from '../box2dTiles/CollisionFilterDefs';
@@ -64,8 +65,7 @@ function addUnit(x: number, changes: Partial<ArmyUnitInPlay> = {}): { hits: numb
   unit.pointList = cornersOf([-10, -20, 10, -20, 10, 20, -10, 20]);
   unit.create();
   unit.init(x, 60, Object.assign(make('AllUnitsClip'), { x, y: 60 }));
-  Battle.levelUnits.push(unit as unknown as ArmyUnitInPlay);
-  Battle.dynamicObjects.push(unit as unknown as ArmyUnitInPlay);
+  addTile(unit as unknown as ArmyUnitInPlay);
   return unit;
 }
 

@@ -5,6 +5,7 @@ import { battleChance } from '../battlefield/battleChance';
 import { Battle } from '../battlefield/battleState';
 import { SOLID } from '../battlefield/layers';
 import { SHOCK } from '../battlefield/lightning';
+import { addTile } from '../battlefield/tileLists';
 import { isBoxInView } from '../battlefield/view';
 import { basicTile, cornersOf } from '../box2dTiles/basicTile';
 import { ALL_EXCEPT_SHOTS, allExcept, CollisionFilterDefs as Filter } from '../box2dTiles/CollisionFilterDefs';
@@ -377,9 +378,7 @@ export class FragileBlock extends basicTile {
 export function addObject(index: int, x: number, y: number, container = Battle.layers.objects): FragileBlock {
   const object = new FragileBlock();
   object.initBlock(index, x, y, container);
-  Battle.dynamicObjects.push(object);
-  if (object.enemy) Battle.levelBadUnits.push(object);
-  else if (object.type.class === 'civilian') Battle.civilianObjects.push(object);
+  addTile(object);
   return object;
 }
 const GEM = Kind.ALLFRAGILEBLOCKS.indexOf(Kind.STAR);

@@ -3,6 +3,7 @@ import { Gamepad } from '../../controls/Gamepad';
 import { Battle, results } from '../battlefield/battleState';
 import { ClipPreRenderer } from '../battlefield/ClipPreRenderer';
 import { SOLID } from '../battlefield/layers';
+import { forgetDeadBaddies, removeTile } from '../battlefield/tileLists';
 import { isBoxInView, updateView } from '../battlefield/view';
 import { blockGrid } from '../box2dTiles/blockGrid';
 import { blockQueues } from '../box2dTiles/blockQueues';
@@ -157,18 +158,11 @@ function updateTile(tile: Tile, index: number): void {
   if (tile.lastFrameContacts.length) tile.lastFrameContacts = [];
   if (!tile.destroyed) tile.update();
   if (tile.behaviours && !tile.destroyed) for (const behaviour of tile.behaviours) behaviour.update();
-  if (tile.destroyed) {
-    remove(tile, index);
-    return;
-  }
-  if (isBeyondMap(tile) || isInsideGround(tile)) {
+  if (tile.destroyed) removeTile(index);
+  else if (isBeyondMap(tile) || isInsideGround(tile)) {
     if (tile.kind === 'unit' || tile.kind === 'object') tile.lose();
-    remove(tile, index);
+    removeTile(index);
   }
-}
-function remove(tile: Tile, index: number): void {
-  tile.destroy();
-  Battle.dynamicObjects.splice(index, 1);
 }
 function isBeyondMap({ x, y }: Tile): boolean {
   return x < -MARGIN || x > Battle.MAPPIXELWIDTH + MARGIN || y > Battle.MAPPIXELHEIGHT + MARGIN;
@@ -181,11 +175,6 @@ function isInsideGround({ kind, x, y }: Tile): boolean {
   if (kind !== 'object') return false;
   const ground = blockGrid.at(SOLID, Math.floor(x / Config.GRIDSIZE), Math.floor(y / Config.GRIDSIZE));
   return ground !== null && !ground.box2dBody;
-}
-function forgetDeadBaddies(): void {
-  const { levelBadUnits } = Battle;
-  if (levelBadUnits.some(({ destroyed }) => destroyed))
-    Battle.levelBadUnits = levelBadUnits.filter(({ destroyed }) => !destroyed);
 }
 function updateParticles(): void {
   if (!Options.particles) {

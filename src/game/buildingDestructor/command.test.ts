@@ -2,6 +2,7 @@ import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
 import { Event, EventDispatcher, type KeyboardEvent } from '../../playerglobal/flash';
 import { Battle, results } from '../battlefield/battleState';
+import { addTile } from '../battlefield/tileLists';
 import { VIEWWINDOWWIDTH } from '../battlefield/view';
 import { ArmyUnit } from '../campaign/ArmyUnit';
 import { GameState } from '../campaign/GameState';
@@ -48,8 +49,7 @@ function soldier(type: number, x: number, y = 0, changes: Partial<ArmyUnitInPlay
     sink: note('moveDown'),
     lookAhead: () => ({ isBlocked: false, canJump: false }),
   });
-  Battle.levelUnits.push(unit);
-  Battle.dynamicObjects.push(unit);
+  addTile(unit);
   return unit;
 }
 /** Runs a frame in which only these keys are held. */
@@ -106,7 +106,7 @@ test('the keys for the next and the previous unit skip units that are dead or in
     return selection.unit?.x;
   });
   assert.deepEqual(chosen, [2, 0, 2, 0, 2]);
-  Battle.levelUnits.length = 1;
+  Battle.levelUnits = Battle.levelUnits.slice(0, 1);
   deselectAllUnits();
   Battle.levelUnits[0]!.armyUnitStat.die();
   quickSelectUnit(1);

@@ -149,19 +149,6 @@ const firstLivingUnit = (): ArmyUnitInPlay | null => Battle.levelUnits.find((uni
 // leading the group
 
 /**
- * Sorts the units by x: ascending if `direction` is 1, descending if it is -1. Called while the selected unit walks.
- * Uses insertion sort, which is the fastest for a short list that is almost sorted.
- */
-export function lineUp(direction: int): void {
-  const units = Battle.levelUnits;
-  for (let i = 1; i < units.length; i++) {
-    const unit = units[i]!;
-    let at = i;
-    for (; at > 0 && (units[at - 1]!.x - unit.x) * direction > 0; at--) units[at] = units[at - 1]!;
-    units[at] = unit;
-  }
-}
-/**
  * Makes the units of the group follow the selected one and fire with it, as the grouping mode says. Called once a
  * frame, after the selected unit has moved. `isJumping`: it has jumped in this frame.
  */

@@ -5,6 +5,7 @@ import type { int } from '../../kernel/asc';
 import { battleChance } from '../battlefield/battleChance';
 import { Battle } from '../battlefield/battleState';
 import { addAirliftClip } from '../battlefield/effects';
+import { addTile, forgetUnit } from '../battlefield/tileLists';
 import { ALL_EXCEPT_SHOTS } from '../box2dTiles/CollisionFilterDefs';
 import { ArmyUnit } from '../campaign/ArmyUnit';
 import { GameState } from '../campaign/GameState';
@@ -62,8 +63,7 @@ const isTaken = (place: Place): boolean => Battle.levelUnits.some((unit) => isNe
 export function createUnit(record: ArmyUnit, x: number, y: number): ArmyUnitInPlay {
   const unit = new ArmyUnitInPlay(record);
   unit.initUnit(x, y);
-  Battle.dynamicObjects.push(unit);
-  Battle.levelUnits.push(unit);
+  addTile(unit);
   unit.unitKey = Battle.levelUnits.length;
   return unit;
 }
@@ -129,7 +129,7 @@ export function removeSelectedUnitFromBattle(): void {
   if (!unit) return;
   if (unit.clip) addAirliftClip(unit.clip, unit.type);
   unit.removeFromBattle();
-  Battle.levelUnits = Battle.levelUnits.filter((other) => other !== unit);
+  forgetUnit(unit);
   deselectAllUnits();
   groupingOff();
   gotoNextLiveMan();

@@ -27,14 +27,15 @@ test('the name of a fallen unit appears in a free place, or replaces the oldest 
   screen.root = { ...screen.battleScreen, farewells } as never;
   const fall = (name: string): string => {
     const armyUnitStat = Object.assign(new ArmyUnit(1), { name, unitRank: 2 });
-    Battle.levelUnits.push({ armyUnitStat, type: armyUnitStat.type, isAlive: false } as never);
+    const dead = { armyUnitStat, type: armyUnitStat.type, isAlive: false } as never;
+    Battle.levelUnits = [...Battle.levelUnits, dead];
     refreshHUD();
     const shown = places.map(({ who }) => who.unitName.text.replace('Sgt. ', '')).join('');
     for (const place of places) if (place.currentFrame > 1) place.currentFrame++;
     return shown;
   };
   assert.deepEqual([...'ABCD'].map(fall), ['A', 'AB', 'ABC', 'DBC']);
-  Battle.levelUnits.length = 0;
+  Battle.levelUnits = [];
   screen.root = null;
 });
 
@@ -79,9 +80,9 @@ test('the mini map leaves out blocks above its upper edge, but shows soldiers at
     return [40, 130].map((x) => (bitmapData?.getPixel32(x, 0) ? '#' : '.')).join('');
   };
   assert.equal(topLine(), '..');
-  Battle.levelUnits.push({ x: 100, y: -200, isAlive: true } as never);
+  Battle.levelUnits = [{ x: 100, y: -200, isAlive: true } as never];
   assert.equal(topLine(), '.#');
-  Battle.levelUnits.length = 0;
+  Battle.levelUnits = [];
   screen.root = null;
   battle.cleanUp();
 });

@@ -5,6 +5,7 @@ import { XML } from '../../playerglobal/flash';
 import { Battle, results } from '../battlefield/battleState';
 import { ClipPreRenderer } from '../battlefield/ClipPreRenderer';
 import { BACK, FRONT, OBJECTS, SOLID } from '../battlefield/layers';
+import { addTile } from '../battlefield/tileLists';
 import { blockGrid } from '../box2dTiles/blockGrid';
 import { ALL_EXCEPT_SHOTS } from '../box2dTiles/CollisionFilterDefs';
 import { CrackableBlock } from '../box2dTiles/CrackableBlock';
@@ -100,10 +101,8 @@ function makeBlock(layer: int, id: int, column: int, row: int, large: int | unde
   const y = CELL * row + HALF;
   block.create();
   block.init(x, y, ClipPreRenderer.getPreRenderedFrame(...frame));
-  if (block.box2dBody) {
-    Battle.dynamicObjects.push(block);
-    blockGrid.add(block);
-  } else Battle.staticObjects.push(block);
+  if (block.box2dBody) blockGrid.add(block);
+  addTile(block);
   drawBlockOnMap(block.__picture, x, y + CELL);
 }
 

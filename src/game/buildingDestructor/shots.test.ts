@@ -4,6 +4,7 @@ import { b2Body, type b2Vec2 } from '../../../physics/box2d';
 import { draw, openBattle, play, startBattles } from '../../../tools/testing/battle';
 import { MovieClip } from '../../playerglobal/flash';
 import { Battle } from '../battlefield/battleState';
+import { addTile } from '../battlefield/tileLists';
 import { updateView } from '../battlefield/view';
 import { blockGrid } from '../box2dTiles/blockGrid';
 import { CollisionFilterDefs as Filter } from '../box2dTiles/CollisionFilterDefs';
@@ -32,7 +33,7 @@ function launch(x: number, y: number, speed: number, changes: Partial<CannonBall
   ball.create();
   ball.init(x, y, new MovieClip());
   ball.box2dBody?.m_linearVelocity.Set(speed, 0);
-  Battle.dynamicObjects.push(ball);
+  addTile(ball);
   return ball;
 }
 

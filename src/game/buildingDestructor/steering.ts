@@ -1,11 +1,12 @@
 // Applies the player's keys and the left stick once a frame: moves the selected unit, or selects another one.
 import type { int, uint } from '../../kernel/asc';
 import { Battle } from '../battlefield/battleState';
+import { lineUp } from '../battlefield/tileLists';
 import { Key } from '../general/Key';
 import { perBattle } from '../general/perBattle';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { approach, camera, focusOnClip, follow } from './camera';
-import { changeGrouping, leadGroup, lineUp, quickSelectUnit } from './command';
+import { changeGrouping, leadGroup, quickSelectUnit } from './command';
 import { releaseUnits, teleportUnits } from './dropShip';
 import { leftStick } from './input';
 import { currentPhase } from './phase';
