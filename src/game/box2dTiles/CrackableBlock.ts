@@ -266,41 +266,40 @@ export class CrackableBlock extends basicTile {
 
   // damaging, freeing and removing the block
 
-  /** Adds damage, which can crack the block. If `spreads`, it also damages neighbours when the block cracks. */
+  /**
+   * Adds damage. If that is enough, the block cracks at once, but only once in a frame; the rest of the damage stays for
+   * the next frames. If `spreads`, a crack also damages neighbours.
+   */
   applyDamage(amount: number, spreads = true): void {
     if (this.indestructible) return;
     this.weardown = Math.trunc(this.weardown + DAMAGE_UNIT * amount);
     this.crackOnce(spreads, amount);
   }
-  /** Damages the block by a shot. One with four times the block's strength breaks it at once. */
+  /** Damages the block by a shot, which can crack it several times. Four times the block's strength breaks it at once. */
   applyShot(power: number): void {
     if (this.type.isBridge) this.soften();
-    this.applyBlow(power);
-    // the rest of the damage can crack the block three more times
-    for (const spreads of [true, false, false]) this.crack(spreads);
-  }
-  /** Like `applyDamage`, for shots and neighbours that crack: afterwards, the block can crack again in this frame. */
-  private applyBlow(amount: number, spreads = true): void {
-    this.applyDamage(amount, spreads);
+    this.applyDamage(power);
     this.hasCracked = false;
+    for (const spreads of [true, false, false]) if (this.isWorn) this.crack(spreads);
   }
-  /** Cracks the block, unless it has already cracked in this frame. The damage then stays for the next frames. */
+  /** True if the block has taken as much damage as it resists. */
+  private get isWorn(): boolean {
+    return this.weardown >= this.strength && !this.indestructible && !this.destroyed;
+  }
+  /** Cracks a worn block, unless it has already cracked in this frame. `blow` is the damage that was just added. */
   private crackOnce(spreads: boolean, blow = 0): void {
-    if (!this.hasCracked && this.crack(spreads, blow)) this.hasCracked = true;
+    if (this.hasCracked || !this.isWorn) return;
+    this.crack(spreads, blow);
+    this.hasCracked = true;
   }
-  /**
-   * Cracks the block if its damage has reached its strength, otherwise returns false. Instead of a fourth crack, the
-   * block breaks. `blow` is the damage that was just added.
-   */
-  private crack(spreads: boolean, blow = 0): boolean {
-    if (this.destroyed || this.indestructible || this.weardown < this.strength) return false;
-    if (this.cracks >= MOST_CRACKS) blockQueues.toBreak.add(this);
-    else {
-      if (spreads) this.spreadDamage(blow);
-      // damage that is exactly as high as the strength spreads, but causes no crack yet
-      if (this.weardown > this.strength) this.addCrack();
+  private crack(spreads: boolean, blow = 0): void {
+    if (this.cracks >= MOST_CRACKS) {
+      blockQueues.toBreak.add(this);
+      return;
     }
-    return true;
+    if (spreads) this.spreadDamage(blow);
+    // damage that is exactly as high as the strength spreads, but causes no crack yet
+    if (this.weardown > this.strength) this.addCrack();
   }
   /**
    * Wears the block down a little, because it is rotated against a neighbour. A tough block remembers this until it is
@@ -323,7 +322,8 @@ export class CrackableBlock extends basicTile {
       const runsOn = this.cracks > 1 || battleChance.random() > 0.75 || (blow > 1 && battleChance.random() > 0.3);
       const other = runsOn && edge.joint.m_userData === HOLDS ? tileOf(edge.other) : null;
       if (other?.kind !== 'block') continue;
-      other.applyBlow(0.5 * (blow / 3 + (battleChance.random() * blow) / 3), blow > 3);
+      other.applyDamage(0.5 * (blow / 3 + (battleChance.random() * blow) / 3), blow > 3);
+      other.hasCracked = false; // further damage in this frame can crack it again
     }
   }
   private addCrack(): void {
