@@ -43,8 +43,8 @@ export class ContactRecord {
   }
 }
 
-const isExplosionSensor = (tile: Tile | null, shape: b2Shape): boolean =>
-  (tile?.kind === 'ball' || tile?.kind === 'unit') && shape.IsSensor();
+const isIgnored = (tile: Tile | null, shape: b2Shape): boolean =>
+  tile !== null && !tile.sensorsTouch && shape.IsSensor();
 
 const contacts = perBattle(() => ({ stack: [] as ContactRecord[] }));
 /** Returns the contacts that have been recorded since the last call. */
@@ -56,15 +56,12 @@ export function takeContacts(): readonly ContactRecord[] {
 
 /** Records contacts during a physics step. Their effects are applied after the step. */
 export class ContactDetector extends b2ContactListener {
-  /**
-   * Records the first contact of each pair of tiles in a frame. Ignores the explosion sensors of shots and units, which
-   * only find the tiles that an explosion reaches.
-   */
+  /** Records the first contact of each pair of tiles in a frame. */
   override Add(point: b2ContactPoint): void {
     const { shape1, shape2 } = point;
     const tile1 = tileOf(shape1.GetBody());
     const tile2 = tileOf(shape2.GetBody());
-    if (isExplosionSensor(tile1, shape1) || isExplosionSensor(tile2, shape2)) return;
+    if (isIgnored(tile1, shape1) || isIgnored(tile2, shape2)) return;
     if (tile1) {
       const hasMet = tile1.checkAlreadyContacted(shape2.GetBody());
       tile2?.lastFrameContacts.push(shape1.GetBody());

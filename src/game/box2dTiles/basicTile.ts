@@ -87,6 +87,11 @@ export class basicTile implements Material {
   friction = 1;
   restitution = 1;
   isSensor = false;
+  /**
+   * True if other tiles touch this one as soon as they enter one of its sensors. False for shots, whose sensors only find
+   * what an explosion reaches, and for units, whose bodies are sensors once they are dead.
+   */
+  sensorsTouch = true;
   preventSpin = false;
   treatAsBullet = false;
   shapeCollisionFilterCat: int = CollisionFilterDefs.ALLMASK;
@@ -141,7 +146,7 @@ export class basicTile implements Material {
   }
   /**
    * Adds a round sensor with a radius in pixels. When this tile explodes, the explosion hits all tiles that touch the
-   * sensor. Shots don't touch it.
+   * sensor. Shots don't touch it. If `sensorsTouch`, a block that falls into the sensor already hurts the tile.
    */
   createExplosionRadius(radius: number): void {
     const ring = new b2CircleDef();

@@ -50,6 +50,7 @@ const beside = new b2Vec2();
 export class ArmyUnitInPlay extends basicTile {
   declare readonly kind: 'unit';
   declare clip: UnitClip | null;
+  override sensorsTouch = false;
   /** What the unit is doing. */
   state: State = 'idle';
   /** 1: faces right, -1: faces left. */

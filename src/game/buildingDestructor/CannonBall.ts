@@ -28,6 +28,7 @@ const pull = new b2Vec2();
 /** A shot. To fire one, create it with `of`, change its fields as needed, and call `launch`. */
 export class CannonBall extends basicTile {
   declare readonly kind: 'ball';
+  override sensorsTouch = false;
   type: AmmoType = UnitConfig.NONE;
   /** The damage of a hit. It also sets the radius of an explosion. */
   power = 1;

@@ -68,7 +68,10 @@ function applyHit(ball: CannonBall, other: Tile, at: b2Vec2): void {
   } else if (other.kind === 'unit' && hurts) other.applyDamage(ball.power);
 }
 
-/** Applies the effects of a contact in which no shot has hit anything. */
+/**
+ * Applies the effects of a contact in which no shot has hit anything. Tiles also touch if one has only entered a sensor
+ * of the other, such as the wide one around a barrel.
+ */
 function handleTouch(tile1: Tile, tile2: Tile, record: ContactRecord): void {
   if (tile1.kind === 'object' && tile2.kind === 'object') {
     touchObjects(tile1, tile2);
