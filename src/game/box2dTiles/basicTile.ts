@@ -146,7 +146,8 @@ export class basicTile implements Material {
   }
   /**
    * Adds a round sensor with a radius in pixels. When this tile explodes, the explosion hits all tiles that touch the
-   * sensor. Shots don't touch it. If `sensorsTouch`, a block that falls into the sensor already hurts the tile.
+   * sensor. Shots don't touch it. If `sensorsTouch`, a tile that enters the sensor also counts as touching this one, so a
+   * falling block does damage before it arrives.
    */
   createExplosionRadius(radius: number): void {
     const ring = new b2CircleDef();

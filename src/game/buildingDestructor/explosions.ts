@@ -43,8 +43,14 @@ function pushTile(tile: Tile, source: Tile, power: number, divisor: int): void {
   push.Set((pushAlong(tile.x, source.x) / divisor) * power, (pushAlong(tile.y, source.y) / divisor) * power);
   body.ApplyImpulse(push, body.GetPosition());
 }
+/**
+ * The tiles that can explode: all except blocks. The physics engine keeps no contacts between joined bodies, nor between
+ * bodies that can't move, so the explosion of a block would spare the blocks around it. To blow up a block, launch an
+ * explosive shot in its place.
+ */
+type Source = Exclude<Tile, CrackableBlock>;
 /** Shows an explosion at a tile, `source`, and applies its force. */
-export function explode(source: Tile, power: number, scale = 1): void {
+export function explode(source: Source, power: number, scale = 1): void {
   showExplosion(source, scale);
   addExplosiveForce(source, power);
 }
@@ -52,7 +58,7 @@ export function explode(source: Tile, power: number, scale = 1): void {
  * Pushes, cracks, ignites and damages the tiles that touch the exploding tile, `source`, or its explosion sensor. Each
  * source affects a tile only once.
  */
-export function addExplosiveForce(source: Tile, power: number): void {
+export function addExplosiveForce(source: Source, power: number): void {
   const ball = source.kind === 'ball' ? source : null;
   for (let edge = source.box2dBody?.m_contactList; edge; edge = edge.next) {
     const tile = tileOf(edge.other);
