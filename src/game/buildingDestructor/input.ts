@@ -1,5 +1,12 @@
 // What the player does with the pointer and the sticks at the moment.
+import type { int } from '../../kernel/asc';
+import { Partner } from '../general/Partner';
 import { perBattle } from '../general/perBattle';
+import type { Place } from '../general/place';
+import { Trig } from '../general/Trig';
+
+/** Shots have their full power if the player aims at a point at least this far from the unit, in pixels. */
+const FULL_POWER = 125;
 
 /** The pointer's position in the view, in pixels. The mouse stays where it is when a battle ends, so this persists. */
 export const pointer = { x: 0, y: 0 };
@@ -73,4 +80,21 @@ export const playerAim = {
   angle: 100,
   /** How far the right stick was last pushed; 1: to its edge. */
   push: 1,
+
+  /** `x` is a position on the map. On phones, only the direction of the stick counts. */
+  isLeftOf(x: number): boolean {
+    return Partner.isMobile ? this.angle > 180 : this.x < x;
+  },
+  /**
+   * Returns the angle at which a unit must aim from a point of the map, in radians. 0: straight ahead, positive: down.
+   * `direction` is the side that the unit faces. On phones, an aim behind the unit is mirrored to its front.
+   */
+  angleFrom({ x, y }: Place, direction: int): number {
+    if (Partner.isMobile) return (this.angle > 180 ? 270 - this.angle : this.angle - 90) / Trig.RADCONVERT;
+    return Math.atan2(this.y - y, (this.x - x) * direction);
+  },
+  /** Returns the power of a shot from a point of the map, from 0 to 1. */
+  powerFrom({ x, y }: Place): number {
+    return Math.min(Math.hypot(this.x - x, this.y - y) / FULL_POWER, 1);
+  },
 };

@@ -1,5 +1,4 @@
 import { positionIn } from '../../../playerglobal/extensions';
-import { Partner } from '../../general/Partner';
 import { Trig } from '../../general/Trig';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
 import { grouping } from '../command';
@@ -7,14 +6,10 @@ import { playerAim } from '../input';
 import type { StateClip, UnitClip } from './clips';
 import { showFlight } from './flightPath';
 
-/** Difference in degrees between the stick's angles, where 0 is up, and those of weapons, where 0 is straight ahead. */
-const QUARTER = 90;
-/** Shots have their full power if the pointer is at least this far from the unit, in pixels. */
-const FULL_POWER = 125;
 const limit = (value: number, [least, most]: readonly [number, number]): number =>
   Math.min(Math.max(value, least), most);
 
-/** The aim of a unit. It follows the pointer, or on phones the stick. */
+/** The aim of a unit. It follows that of the player. */
 export class Aim {
   /** Direction in radians. 0: straight ahead, positive: down. Mirrored while the unit faces left. */
   angle = 0;
@@ -33,8 +28,7 @@ export class Aim {
     const label = this.isActive ? 'on' : 'off';
     if (clip.aimArrow && clip.aimArrow.currentLabel !== label) clip.aimArrow.gotoAndStop(label);
     if (!this.isActive) return;
-    if (!type.facesAhead || state !== 'move')
-      this.unit.face((Partner.isMobile ? playerAim.angle > 180 : playerAim.x < this.unit.x) ? -1 : 1);
+    if (!type.facesAhead || state !== 'move') this.unit.face(playerAim.isLeftOf(this.unit.x) ? -1 : 1);
     this.follow(clip);
     this.show(clip);
   }
@@ -42,11 +36,8 @@ export class Aim {
   private follow(clip: UnitClip): void {
     const { unit } = this;
     const from = clip.aimPoint && unit.container ? positionIn(unit.container, clip.aimPoint) : unit;
-    const x = (playerAim.x - from.x) * unit.direction;
-    const y = playerAim.y - from.y;
-    const turned = playerAim.angle - QUARTER;
-    this.turnTo(Partner.isMobile ? (turned > QUARTER ? 180 - turned : turned) / Trig.RADCONVERT : Math.atan2(y, x));
-    this.power = Math.min(Math.hypot(x, y) / FULL_POWER, 1);
+    this.turnTo(playerAim.angleFrom(from, unit.direction));
+    this.power = playerAim.powerFrom(from);
   }
   /** Sets the angle, as far as the unit's type allows it. The limits turn with a unit that leans. */
   private turnTo(angle: number): void {
@@ -64,7 +55,7 @@ export class Aim {
     const { type } = unit;
     const { aimArrow } = clip;
     if (aimArrow) {
-      aimArrow.rotation = this.angle * Trig.RADCONVERT + QUARTER;
+      aimArrow.rotation = this.angle * Trig.RADCONVERT + 90; // the arrow is drawn upright
       if (aimArrow.arrowPowerFill) aimArrow.arrowPowerFill.scaleY = type.ammo.fuseTime > 0 ? this.power : 1;
     }
     if (unit.state === 'aiming' || type.firesOnTheMove) this.turnParts(clip.unitState);
