@@ -24,7 +24,10 @@ const WORLD_BOUNDS = [-150, -150, 500, 150] as const;
 /** Seeds of `battleChance` are below this number. */
 const SEEDS = 0x100000000;
 
-/** `battle` is the object that started the running battle. Only this object may clean up. Null between battles. */
+/**
+ * `battle` is the object that started the running battle. Only this object may clean up: while `rehearsal.ts` plays a
+ * battle behind the menus, the object for the player's next battle exists already. Null between battles.
+ */
 const owner = perBattle(() => ({ battle: null as BuildingDestructorMain | null }));
 
 /** Runs the battles, one after the other. Most of their state is in `Battle`. */
@@ -60,8 +63,8 @@ export class BuildingDestructorMain extends Main {
   }
   /** Removes everything that belongs to the battle. Does nothing unless this object has started the running battle. */
   override cleanUp(): void {
+    if (owner.battle !== this) return;
     const { mapContainer, world } = Battle;
-    if (!world || owner.battle !== this) return;
     closeInput();
     cleanUpMiniMap();
     ParticleSystem.cleanUp();
@@ -70,7 +73,7 @@ export class BuildingDestructorMain extends Main {
     removeBackground();
     while (mapContainer.numChildren) mapContainer.removeChildAt(0);
     destroyTiles();
-    world.Destroy(); // also destroys the bodies that don't belong to a tile
+    world?.Destroy(); // also destroys the bodies that don't belong to a tile
     mapContainer.parent?.removeChild(mapContainer);
     resetBattle();
   }

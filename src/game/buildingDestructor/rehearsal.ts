@@ -46,9 +46,8 @@ export function* rehearseCollapse(): Generator<void> {
     const targets = Battle.dynamicObjects.filter((tile) => tile.kind === 'object' || isBreakable(tile));
     for (let frame = 0; frame < FRAMES; frame++) {
       const target = targets[Math.floor((frame / FRAMES) * targets.length)];
-      if (target && frame >= FIRST_HIT) runMuted(() => hit(target));
-      yield;
-      for (const step of frameSteps) {
+      const steps = target && frame >= FIRST_HIT ? [() => hit(target), ...frameSteps] : frameSteps;
+      for (const step of steps) {
         runMuted(step);
         yield;
       }
@@ -76,6 +75,7 @@ function hit(tile: Tile): void {
   rocket.spareFriends();
   rocket.launch(tile.x, tile.y - Config.GRIDSIZE, 0, 20);
 }
+/** Runs a step without sound. The menus, which run between the steps, keep theirs. */
 function runMuted(play: () => void): void {
   const { soundOn } = SoundController;
   SoundController.soundOn = false;
