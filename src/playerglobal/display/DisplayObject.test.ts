@@ -314,7 +314,7 @@ test('an object with "enterFrame" listeners is in the broadcast list once, until
   a.removeEventListener('enterFrame', nothing);
   assert.equal(list.length, before + 2);
   a.removeEventListeners = () => assert.fail('the engine must not call this method, because games override it');
-  a.__stopAllMovieClips(true, -1);
+  a.__internal.__stopAllMovieClips(true, -1);
   b.removeEventListener('enterFrame', nothing);
   assert.equal(list.length, before);
   assert.throws(() => a.addEventListener('enterFrame', null!), { errorID: 2007 });

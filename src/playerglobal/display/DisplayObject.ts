@@ -418,20 +418,6 @@ export class DisplayObject extends EventDispatcher {
   }
   constructFromTag(..._tag: unknown[]): void {}
   __focusChanged(_focused: boolean): void {}
-  /**
-   * Stops the clips in the object. `unload`: the object is no longer used, so its sounds and listeners end, too. `swfUID`:
-   * the film that is being unloaded, or -1.
-   */
-  __stopAllMovieClips(unload: boolean, swfUID: int): void {
-    const o = this.__internal;
-    o.__halt(unload);
-    for (const part of o.__getParts()) part.__external.__stopAllMovieClips(unload, swfUID);
-    if (unload) {
-      if (o.__placement) o.__placement.isUnloaded = true;
-      this.__removeEventListeners();
-    }
-    if (swfUID > -1 && swfUID === o.__swfUID) o.__leaveFilm();
-  }
   __setDirty(bits: Dirty): void {
     this.__internal.__setDirty(bits);
   }

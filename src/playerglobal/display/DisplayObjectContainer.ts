@@ -118,7 +118,7 @@ export class DisplayObjectContainer extends InteractiveObject {
     return this._textSnapshot;
   }
   stopAllMovieClips(): void {
-    this.__stopAllMovieClips(false, -1);
+    this.__internal.__stopAllMovieClips(false, -1);
   }
   override toString(): string {
     return '[object DisplayObjectContainer]';

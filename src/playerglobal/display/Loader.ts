@@ -300,7 +300,7 @@ export class Loader extends DisplayObjectContainer {
     scheduler.clearTimeout(this.__completionTimer);
     film?.removeEventListeners();
     if (stop && film) leavingFilms.add(film);
-    if (stop) this.__stopAllMovieClips(true, film?.uid ?? -1);
+    if (stop) this.__internal.__stopAllMovieClips(true, film?.uid ?? -1);
     this._swf = null;
     info._url = null;
     info._applicationDomain = null;

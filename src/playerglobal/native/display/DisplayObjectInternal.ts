@@ -159,9 +159,20 @@ export class DisplayObjectInternal {
     this.__setDirty(Dirty.MATRIX | Dirty.COLOR | Dirty.CONTENT);
   }
 
-  // the steps of `DisplayObject.__stopAllMovieClips`
-
-  /** Stops the object itself if it is a clip. `unload`: the clip is no longer used. */
+  /**
+   * Stops the clips in the object. `unload`: the object is no longer used, so its sounds and listeners end, too. `swfUID`:
+   * the film that is being unloaded, or -1.
+   */
+  __stopAllMovieClips(unload: boolean, swfUID: int): void {
+    this.__halt(unload);
+    for (const part of this.__getParts()) part.__stopAllMovieClips(unload, swfUID);
+    if (unload) {
+      if (this.__placement) this.__placement.isUnloaded = true;
+      this.__external.__removeEventListeners();
+    }
+    if (swfUID > -1 && swfUID === this.__swfUID) this.__leaveFilm();
+  }
+  /** Stops the object itself, without its parts. `unload`: it is no longer used. */
   __halt(_unload: boolean): void {}
   /** Returns the objects inside this one that stop with it. */
   __getParts(): readonly DisplayObjectInternal[] {

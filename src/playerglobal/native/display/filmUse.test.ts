@@ -18,7 +18,7 @@ test('the objects of a film are counted while they are on the stage, until the f
   assert.equal(uses(), 2);
   a.graphics.drawRect(0, 0, 1, 1);
   a.addEventListener('enterFrame', () => {});
-  a.__stopAllMovieClips(true, 3);
+  a.__internal.__stopAllMovieClips(true, 3);
   assert.deepEqual([uses(), a.hasEventListener('enterFrame')], [0, false]);
   assert.deepEqual([a.__internal._graphics, b.__internal.__disposed], [null, true]);
 });

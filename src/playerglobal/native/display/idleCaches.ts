@@ -37,8 +37,9 @@ export function clearUnusedCaches(): void {
   clearShared();
   for (const video of videoObjects) if (!video.__netStream || video.__netStream._disposed) videoObjects.delete(video);
 }
-function stopIfFilmIsGone({ __swfUID: uid, __external }: DisplayObjectInternal): void {
-  if (uid >= 0 && !swf.isInstance(uid)) __external.__stopAllMovieClips(true, uid);
+function stopIfFilmIsGone(o: DisplayObjectInternal): void {
+  const uid = o.__swfUID;
+  if (uid >= 0 && !swf.isInstance(uid)) o.__stopAllMovieClips(true, uid);
 }
 /**
  * Disposes the rasters of an object that are no longer shown. Only one of them is shown: a bitmap cache replaces the

@@ -41,7 +41,7 @@ const flush = (object: { __flush(): void }): void => object.__flush();
 function maintain(clip: TimelineObject): void {
   const { __swfUID } = clip;
   if (__swfUID > -1 && !swf.isInstance(__swfUID)) {
-    clip.__external.__stopAllMovieClips(true, __swfUID);
+    clip.__stopAllMovieClips(true, __swfUID);
     return;
   }
   clip.__exit(FramePhase.HOUSEKEEPING);

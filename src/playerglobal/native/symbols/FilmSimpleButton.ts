@@ -1,8 +1,9 @@
-import { define, type int } from '../../../kernel/asc';
+import { define } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';
 import { SimpleButton } from '../../display/SimpleButton';
 import { Sprite } from '../../display/Sprite';
 import { Placement } from '../display/Placement';
+import { SimpleButtonInternal } from '../display/SimpleButtonInternal';
 import { setHolder } from '../display/tree';
 import type { SWFButtonRecord } from '../format/swf/data/SWFButtonRecord';
 import type { SWF } from '../format/swf/SWF';
@@ -16,6 +17,15 @@ import { getDisplayObjectConstructor, showByDefault } from './linkage';
 import { addWithoutEvents, isInside, makeSymbol } from './makeSymbol';
 import { placeButtonRecord } from './placeObject';
 
+class FilmButtonInternal extends SimpleButtonInternal {
+  override __halt(unload: boolean): void {
+    if (unload) stopFilmSounds(this.__external);
+  }
+  static {
+    define(this, 'flash.__native.symbols::FilmButtonInternal', { plain: true });
+  }
+}
+
 /** A button of a film: a container for each state, and sounds that play when the state changes. */
 export class FilmSimpleButton extends SimpleButton {
   declare __tag: TagDefineButton2 | null;
@@ -27,6 +37,9 @@ export class FilmSimpleButton extends SimpleButton {
   ) {
     super(upState, overState, downState, hitTestState);
     this.constructFromTag();
+  }
+  override __createInternal(): FilmButtonInternal {
+    return new FilmButtonInternal(this);
   }
   override constructFromTag(...tags: unknown[]): void {
     const tag = bindTag(this, tags, TagDefineButton2);
@@ -41,10 +54,6 @@ export class FilmSimpleButton extends SimpleButton {
     super.__setCurrentState(state);
     if (state && before && state !== before) this.__playSound(state, before);
     return state;
-  }
-  override __stopAllMovieClips(unload: boolean, swfUID: int): void {
-    super.__stopAllMovieClips(unload, swfUID);
-    if (unload) stopFilmSounds(this);
   }
   __playSound(state: DisplayObject, before: DisplayObject): void {
     if (!this.__tag) return;

@@ -65,14 +65,12 @@ export class TimelineChildren {
   /** Called before the clip is reused. Unloads children that game code had removed from it before it was unloaded. */
   renew(): void {
     this.markChanged();
-    for (const { __external, __parentInternal, __placement } of this.active)
-      if (!__placement.isUnloaded && (!__parentInternal || __parentInternal === this.clip))
-        __external.__stopAllMovieClips(true, -1);
+    for (const o of this.active)
+      if (!o.__placement.isUnloaded && !this.hasOtherParent(o)) o.__stopAllMovieClips(true, -1);
   }
   /** Forgets all children, because their film is unloaded. `swfUID`: the `uid` of the film. */
   release(swfUID: int): void {
-    for (const children of this.removed?.values() ?? [])
-      for (const { __external } of children) __external.__stopAllMovieClips(true, swfUID);
+    for (const children of this.removed?.values() ?? []) for (const o of children) o.__stopAllMovieClips(true, swfUID);
     this.removed = null;
     this.active.length = 0;
   }
@@ -128,7 +126,7 @@ export class TimelineChildren {
     forgetName(parent, __external);
     if (!isHere || o.__parentInternal) return;
     setMaskingLayer(o, false); // otherwise children that game code has added would stay masked
-    __external.__stopAllMovieClips(true, -1);
+    o.__stopAllMovieClips(true, -1);
     this.removed ??= new Map();
     const children = this.removed.get(characterId);
     if (children) children.push(o);

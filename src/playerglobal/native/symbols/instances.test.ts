@@ -169,9 +169,9 @@ test('a button creates its states once, and plays sounds when the state changes'
   assert.deepEqual(log, [21, 22, 23, 22, 20, 21]);
   const stops = t.mock.method(SWFSoundEngine.prototype, 'stopAll', () => {});
   playFilmSound(root, new TagDefineSound(), info);
-  root.__stopAllMovieClips(false, -1);
+  root.__internal.__stopAllMovieClips(false, -1);
   assert.equal(stops.mock.callCount(), 0);
-  root.__stopAllMovieClips(true, -1);
+  root.__internal.__stopAllMovieClips(true, -1);
   assert.equal(stops.mock.callCount(), 2, 'the sounds of a clip and of a button end when they are unloaded');
   stage.validate();
   const isHit = (x: number) => stage.__internal.__findTarget(x, 5) !== null;
