@@ -21,14 +21,8 @@ export { prepareFrame } from './native/symbols/prepareFrame';
  */
 export function positionIn(ancestor: DisplayObject, object: DisplayObject): Point {
   const position = new Point();
-  for (
-    let o: DisplayObjectInternal | null = object.__internal;
-    o && o !== ancestor.__internal;
-    o = o.__parentInternal
-  ) {
-    o.__settle();
-    o.__transform?._matrix.__transformPointInPlace(position);
-  }
+  for (let o: DisplayObjectInternal | null = object.__internal; o && o !== ancestor.__internal; o = o.__parentInternal)
+    o.__transform?.__getMatrix().__transformPointInPlace(position);
   return position;
 }
 /** Tells that an object is a large area that scrolls through the view, so that its drawings are rasterised whole. */

@@ -34,11 +34,6 @@ export class DisplayObjectContainer extends InteractiveObject {
   override __createInternal(): DisplayObjectContainerInternal {
     return new DisplayObjectContainerInternal(this);
   }
-  /** The children, from bottom to top. */
-  get __children(): readonly DisplayObjectInternal[] {
-    this.__internal.__settle();
-    return this.__internal._children;
-  }
 
   addChild(child: DisplayObject): DisplayObject {
     return this.__addChildAt(requireChild(child), this.numChildren, false, true);
@@ -71,14 +66,14 @@ export class DisplayObjectContainer extends InteractiveObject {
     if (given.__internal.__parentInternal === this.__internal) this.__addChildAt(given, toInt(index), false, true);
   }
   getChildAt(index: int): DisplayObject | null {
-    return this.__children[toInt(index)]?.__external ?? null;
+    return this.__internal._children[toInt(index)]?.__external ?? null;
   }
   getChildByName(name: string): DisplayObject | null {
     const wanted = as(name, String);
-    return this.__children.find((child) => child.__external.__name === wanted)?.__external ?? null;
+    return this.__internal._children.find((child) => child.__external.__name === wanted)?.__external ?? null;
   }
   get numChildren(): int {
-    return this.__children.length;
+    return this.__internal._children.length;
   }
   contains(child: DisplayObject): boolean {
     return this.__contains(requireChild(child));
@@ -190,11 +185,11 @@ export class DisplayObjectContainer extends InteractiveObject {
     this.__moveChild(upper, Math.min(index1, index2), false);
   }
   __indexOf(child: DisplayObject): int {
-    return this.__children.indexOf(child.__internal);
+    return this.__internal._children.indexOf(child.__internal);
   }
   /** Returns true if `child` is this object or one of its descendants. */
   __contains(child: DisplayObject): boolean {
-    this.__internal.__settle();
+    this.__internal.__resume();
     let o: DisplayObjectInternal | null = child.__internal;
     while (o && o !== this.__internal) o = o.__parentInternal;
     return o !== null;

@@ -34,7 +34,10 @@ interface Properties3D {
 export class Transform {
   private readonly object: DisplayObject['__internal'];
   private readonly own = new Matrix();
-  /** The same matrix as `own`, which only this class changes: others call `__moveTo` or `__place`. */
+  /**
+   * The same matrix as `own`, which only this class changes: others call `__moveTo` or `__place`. Those of text fields may
+   * be out of date; `__getMatrix` updates them.
+   */
   readonly _matrix: ReadonlyMatrix = this.own;
   // Scale and rotation are kept beside the matrix, because a matrix with a scale of 0 doesn't contain them.
   /** True after the whole matrix was set. Scale and rotation are out of date until `decompose` computes them. */
@@ -70,9 +73,13 @@ export class Transform {
     this.object.__setDirty(Dirty.COLOR);
   }
 
-  get matrix(): Matrix | null {
+  /** Returns the matrix. A text field first updates its layout, which can move it. */
+  __getMatrix(): ReadonlyMatrix {
     this.object.__settle();
-    return this._nullMatrix ? null : this.own.clone();
+    return this._matrix;
+  }
+  get matrix(): Matrix | null {
+    return this._nullMatrix ? null : this.__getMatrix().clone();
   }
   set matrix(value: Matrix | null) {
     const m = strict(value, Matrix);
@@ -241,7 +248,6 @@ export class Transform {
     this.noteColor();
   }
   get concatenatedMatrix(): Matrix | null {
-    this.object.__settle();
     return this._nullMatrix ? null : this.object.__getWorldTransform().clone();
   }
   /** Includes the transforms of all parents. The returned object is updated and returned again by the next call. */

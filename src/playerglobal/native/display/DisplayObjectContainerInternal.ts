@@ -25,8 +25,11 @@ interface StaticBounds {
 }
 
 export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
-  /** Index 0 is the bottom. Only `__insertChild` and `__takeChild` change the list. */
-  readonly _children: readonly DisplayObjectInternal[] = [];
+  /**
+   * The value of `_children`. Only `__insertChild` and `__takeChild` change the list. Read it directly only where a
+   * suspended clip must stay suspended.
+   */
+  protected readonly children: DisplayObjectInternal[] = [];
   _mouseChildren = true;
   declare readonly __lastPicture: LastPicture;
   /** The bounds of the content, known while `__staticContent` is true. */
@@ -34,19 +37,23 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
 
   constructor(external: DisplayObject) {
     super(external);
-    this.__lastPicture = new LastPicture(this);
+    this.__lastPicture = new LastPicture(this, this.children);
   }
 
+  /** The children. Index 0 is the bottom. Clips override this getter to resume first, if they are suspended. */
+  get _children(): readonly DisplayObjectInternal[] {
+    return this.children;
+  }
   override __renew(): void {
     super.__renew();
     this._mouseChildren = true;
   }
   __insertChild(child: DisplayObjectInternal, index: int): void {
-    (this._children as DisplayObjectInternal[]).splice(index, 0, child);
+    this.children.splice(index, 0, child);
     this.__lastPicture.insert(child, index);
   }
   __takeChild(index: int): void {
-    (this._children as DisplayObjectInternal[]).splice(index, 1);
+    this.children.splice(index, 1);
     this.__lastPicture.remove(index);
   }
   override __getParts(): readonly DisplayObjectInternal[] {
@@ -61,8 +68,8 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     let wasAnyNotified = true;
     while (wasAnyNotified) {
       wasAnyNotified = false;
-      for (let i = 0; i < this._children.length; i++) {
-        const child = this._children[i]!;
+      for (let i = 0; i < this.children.length; i++) {
+        const child = this.children[i]!;
         const isNotified = silent || !stage || child.__stageNotified;
         if (child._stage === stage && child.__stageInternal === stageInternal && isNotified) continue;
         setStage(child, stage, stageInternal, silent);
@@ -72,7 +79,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     }
   }
   override __setWorldTransformInvalid(): void {
-    for (const child of this._children) if (!child._worldTransformInvalid) child.__setWorldTransformInvalid();
+    for (const child of this.children) if (!child._worldTransformInvalid) child.__setWorldTransformInvalid();
     super.__setWorldTransformInvalid();
   }
   protected override noteChange(): void {
@@ -137,34 +144,31 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
   }
 
   override __paint(ctx: WebGLContext2D, world: Matrix, smoothing: boolean, purpose: Purpose): void {
-    this.__settle();
+    const { _children } = this; // first, because a clip that resumes may change its own drawing, too
     const isCached = this.updateContentCache(ctx, world, purpose.usesContentCaches);
     super.__paint(ctx, world, smoothing, purpose);
     if (isCached) return;
     const place = Matrix.__pool.get();
-    for (const child of this._children) {
+    for (const child of _children) {
       if (!this.__shows(child)) continue;
-      child.__settle();
       ctx.save();
       child.__updateContextColor(ctx);
-      paint(child, ctx, concatenate(child.__transform?._matrix, world, place), smoothing, purpose);
+      paint(child, ctx, concatenate(child.__transform?.__getMatrix(), world, place), smoothing, purpose);
       ctx.restore();
     }
     Matrix.__pool.release(place);
   }
   override __drawAsMask(target: BitmapStore, world: Matrix, purpose: Purpose): void {
-    this.__settle();
+    const { _children } = this; // first, as in `__paint`
     super.__drawAsMask(target, world, purpose);
     const place = Matrix.__pool.get();
-    for (const child of this._children) {
+    for (const child of _children) {
       if (!this.__shows(child)) continue;
-      child.__settle();
-      drawMask(child, target, concatenate(child.__transform?._matrix, world, place), purpose);
+      drawMask(child, target, concatenate(child.__transform?.__getMatrix(), world, place), purpose);
     }
     Matrix.__pool.release(place);
   }
   override __isHit(x: number, y: number, shape: boolean, forMouse: boolean): boolean {
-    this.__settle();
     if (!isCutOff(this, x, y))
       for (let i = this._children.length - 1; i >= 0; i--) {
         const child = this._children[i]!;
@@ -190,7 +194,6 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     return isHit || this.__isHitItself(x, y, true, !this._mouseEnabled) ? this : null;
   }
   override __collectDrawn(x: number, y: number, found: DisplayObject[], listedAs: DisplayObject): void {
-    this.__settle();
     if (!isCutOff(this, x, y))
       for (let i = this._children.length - 1; i >= 0; i--) {
         const child = this._children[i]!;
@@ -208,18 +211,15 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     return null;
   }
   override __hitTestMask(x: number, y: number): boolean {
-    this.__settle();
     for (let i = this._children.length - 1; i >= 0; i--) if (this._children[i]?.__hitTestMask(x, y)) return true;
     return super.__hitTestMask(x, y);
   }
 
   override __getBounds(rect: Rectangle, matrix: Matrix | null): void {
-    this.__settle();
     if (this.__staticContent) rect.__expandByBox(this.getStaticBounds('all'), matrix);
     else this.__expandByContent(rect, matrix, false);
   }
   override __getBounds__visible(rect: Rectangle, matrix: Matrix | null): void {
-    this.__settle();
     if (this.__staticContent) rect.__expandByBox(this.getStaticBounds('visible'), matrix);
     else this.__expandByContent(rect, matrix, true);
   }
@@ -237,8 +237,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     const place = Matrix.__pool.get();
     for (const child of this._children) {
       if (visible && !this.__shows(child)) continue;
-      child.__settle();
-      const local = child.__transform?._matrix;
+      const local = child.__transform?.__getMatrix();
       if (local?.__isSingular()) continue; // scaled to zero width or height
       const under = local ? concatenate(local, matrix, place) : matrix;
       if (!visible) child.__getBounds(rect, under);

@@ -138,6 +138,8 @@ export class DisplayObjectInternal {
   get __parent(): DisplayObjectContainer | null {
     return (this.__parentInternal?.__external ?? null) as DisplayObjectContainer | null;
   }
+  /** Lets a clip that was suspended off the stage continue, at the frame that it would have reached by now. */
+  __resume(): void {}
   __setStageChildren(_stage: Stage | null, _stageInternal: boolean, _silent: boolean): void {}
   /**
    * Resets what game code or a film has set, so that a timeline can use the object again. Each class does this for its
@@ -243,10 +245,7 @@ export class DisplayObjectInternal {
     this.__transform = new Transform(this.__external);
     return this.__transform;
   }
-  /**
-   * Must be called before the object's place or content is read. Text fields then update their layout, which can move
-   * them. Clips that were suspended off the stage continue at the frame that they would have reached by now.
-   */
+  /** Called before the matrix is read. Text fields then update their layout, which can move them. */
   __settle(): void {}
   /** Called after game code has set the whole matrix. */
   __matrixIsSet(): void {}

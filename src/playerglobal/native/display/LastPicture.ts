@@ -25,7 +25,7 @@ import { MovedPictures } from '../renderer/MovedPictures';
 import type { WebGLContext2D } from '../renderer/WebGLContext2D';
 import { Dirty, moment } from './changes';
 import type { DisplayObjectContainerInternal } from './DisplayObjectContainerInternal';
-import type { Writable } from './DisplayObjectInternal';
+import type { DisplayObjectInternal, Writable } from './DisplayObjectInternal';
 
 /** The state of one child, as bits. Loops over thousands of unchanged children read only these, not the objects. */
 export enum Mark {
@@ -55,7 +55,11 @@ export class LastPicture {
   private readonly quadMatrix = new Matrix();
   /** The children of which the next predraw only moves the quads. Null until there is one. */
   private moved: MovedPictures | null = null;
-  constructor(private readonly container: DisplayObjectContainerInternal) {}
+  /** `children`: the children of the container. */
+  constructor(
+    private readonly container: DisplayObjectContainerInternal,
+    private readonly children: readonly DisplayObjectInternal[],
+  ) {}
 
   // step 1: a child changes
 
@@ -120,10 +124,10 @@ export class LastPicture {
    * shift it down.
    */
   private indexOf(child: Child): int {
-    const { _children } = this.container;
-    if (_children[child.__index] === child) return child.__index;
-    const at = _children.lastIndexOf(child, child.__index);
-    child.__index = at < 0 ? _children.indexOf(child) : at;
+    const { children } = this;
+    if (children[child.__index] === child) return child.__index;
+    const at = children.lastIndexOf(child, child.__index);
+    child.__index = at < 0 ? children.indexOf(child) : at;
     return child.__index;
   }
 
@@ -153,13 +157,13 @@ export class LastPicture {
   }
   /** Updates a child. Its quads are moved if that is enough. Otherwise, marks the child DRAW. */
   private update(index: int, ctx: WebGLContext2D): void {
-    const { container, marks } = this;
-    const child = container._children[index] as Child;
+    const { container, children, marks } = this;
+    const child = children[index] as Child;
     const old = marks[index]!;
     marks[index] = old & ~(Mark.UPDATE | Mark.SHIFTED); // cleared before, to notice changes during the update
     if (old & Mark.SHIFTED) child.__lastPicture?.noteAll(Mark.UPDATE | Mark.SHIFTED);
     const state = container.__shows(child) ? child.__predraw(ctx, this.isSmooth) : Mark.NONE;
-    if (container._children[index] !== child) return; // a script of a button's state has changed the list of children
+    if (children[index] !== child) return; // a script of a button's state has changed the list of children
     const place = state & (Mark.SHOWN | Mark.ALONE);
     const isShown = (state & Mark.SHOWN) !== 0;
     const wasShown = (old & Mark.SHOWN) !== 0;
@@ -180,7 +184,7 @@ export class LastPicture {
     for (let i = 0; i < this.marks.length; i++) {
       const mark = this.marks[i]!;
       if (!(mark & Mark.DRAW) || !(mark & Mark.SHOWN)) continue;
-      const child = this.container._children[i]!;
+      const child = this.children[i]!;
       if (readsTarget(child._blendMode) || (!child._cache && child.__lastPicture?.readsCanvas())) return true;
     }
     return false;
@@ -222,7 +226,7 @@ export class LastPicture {
     for (let i = first; i <= last; i++) if (marks[i]! & Mark.SHOWN) this.mark(i, bits);
   }
   private quadsOf(index: int): DrawnBranch | null {
-    return this.container._children[index]!.__drawnBranch;
+    return this.children[index]!.__drawnBranch;
   }
 
   // step 3: the draw
@@ -256,7 +260,7 @@ export class LastPicture {
    */
   private drawChild(index: int, ctx: WebGLContext2D, smoothing: boolean): void {
     const { branches } = ctx;
-    const child = this.container._children[index] as Child;
+    const child = this.children[index] as Child;
     const old = this.marks[index]!;
     branches.start((child._dirty & Dirty.COLOR) !== 0);
     if (old & Mark.SHOWN) {

@@ -60,20 +60,19 @@ export function setHolder(o: TreeObject, holder: DisplayObjectInternal | null): 
 export function setStage(o: TreeObject, stage: Stage | null, stageInternal: boolean, silent = false): void {
   const old = o._stage;
   const isNew = stage !== old || stageInternal !== o.__stageInternal;
-  const mustNotify = stage ? isNew || !o.__stageNotified : !!old && o.__stageNotified;
+  const mustNotify = !silent && (stage ? isNew || !o.__stageNotified : !!old && o.__stageNotified);
   if (isNew) joinStage(o, stage, stageInternal);
-  if (mustNotify && !silent) {
-    o.__stageNotified = true;
-    if (stage) {
-      o.__settle();
-      notify(o.__external, Event.ADDED_TO_STAGE, false);
-    } else {
+  if (mustNotify) o.__stageNotified = true;
+  if (stage) o.__resume(); // first, because listeners may read what the clip shows
+  if (mustNotify) {
+    if (stage) notify(o.__external, Event.ADDED_TO_STAGE, false);
+    else {
       o.__disposableStage = old;
       notify(o.__external, Event.REMOVED_FROM_STAGE, false);
       o.__disposableStage = null;
     }
-    if (o._stage !== stage) return; // a listener has moved the object, which updated its children, too
   }
+  if (o._stage !== stage) return; // a listener or frame script has moved the object, which updated its children, too
   o.__setStageChildren(stage, stageInternal, silent);
 }
 /** Called after the object was removed. Its public `parent` is still `parent` while the events are dispatched. */

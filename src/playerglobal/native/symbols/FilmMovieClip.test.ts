@@ -15,6 +15,8 @@ import {
 import { define } from '../../../kernel/asc';
 import { DisplayObjectContainer } from '../../display/DisplayObjectContainer';
 import { MovieClip } from '../../display/MovieClip';
+import { SimpleButton } from '../../display/SimpleButton';
+import { MouseEvent } from '../../events/inputEvents';
 import { Point } from '../../geom/Point';
 import { drawObject } from '../display/painting';
 import { FilmMovieClip } from './FilmMovieClip';
@@ -214,20 +216,20 @@ const INDEPENDENT = new Set(
 );
 test('a suspended clip resumes as soon as game code uses a member that depends on its frame', () => {
   const timeline = film([square(1)], [[place(2, 1)], ...empty(5), [place(1, 1)], ...empty(5)]);
-  const suspended = (): FilmMovieClip => {
+  const suspended = () => {
     const c = new FilmMovieClip();
     c.constructFromTag(timeline);
+    const child = c.getChildAt(0)!;
     runFrames(12);
     assert.equal(playingClips().length, 0);
     runFrames(6); // the child at depth 1 is on the stage by now, but the clip hasn't placed it yet
-    return c;
+    return { c, child };
   };
   const classes = [FilmMovieClip, MovieClip, DisplayObjectContainer];
   const members = new Set(classes.flatMap(({ prototype }) => Object.getOwnPropertyNames(prototype)));
   for (const name of members) {
     if (name.startsWith('_') || INDEPENDENT.has(name)) continue;
-    const c = suspended();
-    const child = c.__internal._children[0]!.__external;
+    const { c, child } = suspended();
     const values: Record<string, unknown[]> = {
       addChildAt: [new FilmSprite(), 0],
       getChildAt: [0],
@@ -244,8 +246,7 @@ test('a suspended clip resumes as soon as game code uses a member that depends o
     assert.equal(playingClips()[0], c, name);
     c.__internal.__halt(true);
   }
-  const c = suspended();
-  const child = c.__internal._children[0]!.__external;
+  const { c, child } = suspended();
   c.removeChild(child);
   assert.deepEqual([c.numChildren, c.contains(child)], [1, false]);
 });
@@ -300,6 +301,22 @@ test('off the stage, a clip that its own frame script restarts is suspended, too
   c.addFrameScript(9, () => c.gotoAndPlay(2));
   runFrames(50);
   assert.equal(playingClips().length, 0);
+});
+
+test('a suspended clip resumes when a button shows it, also inside a restarted clip', () => {
+  const inner = clip(7, [place(1, 1)], ...empty(4));
+  const state = new FilmMovieClip();
+  state.constructFromTag(film([square(1), inner], [[place(1, 7)], ...empty(9)]));
+  const shown = state.getChildAt(0) as FilmMovieClip;
+  const button = new SimpleButton(new FilmSprite(), state);
+  stage.addChild(button);
+  runFrames(30);
+  assert.equal(playingClips().length, 0);
+  button.__dispatchMouse(new MouseEvent('mouseOver'));
+  assert.equal(playingClips().length, 2);
+  const frame = shown.currentFrame;
+  runFrames();
+  assert.equal(shown.currentFrame, (frame % 5) + 1);
 });
 
 test('a sprite shows only the first frame of its timeline', () => {

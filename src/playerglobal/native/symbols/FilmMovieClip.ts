@@ -23,8 +23,9 @@ const BUTTON_LABELS = new Map([
  * A clip of a film, and the base class of all classes that are linked to clips. A class is linked to the clip of the
  * same name. Methods that it lists in its `frames` run when the clip reaches these frames.
  *
- * A clip that isn't on the stage is suspended after a while: it no longer advances. As soon as game code uses one of
- * its members, it jumps to the frame that it would have reached by then.
+ * A clip that isn't on the stage is suspended after a while: it no longer advances. As soon as game code uses its
+ * playhead or its children, it jumps to the frame that it would have reached by then. The only exception are properties
+ * for named children that its class declares: until then, they refer to the children of the old frame.
  */
 export class FilmMovieClip extends MovieClip {
   declare readonly __internal: TimelineInternal;
@@ -54,7 +55,7 @@ export class FilmMovieClip extends MovieClip {
     return labels?.[labels.length - 1] ?? null;
   }
   override get currentLabels(): FrameLabel[] {
-    this.__internal.__settle();
+    this.__internal.__resume();
     return this.__data ? [...getCurrentLabels(this.__data)] : [];
   }
   override get currentScene(): Scene {

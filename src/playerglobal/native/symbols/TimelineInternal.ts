@@ -1,6 +1,7 @@
 import { ArgumentError, define, int, logFailure, type uint } from '../../../kernel/asc';
 import type { Sprite } from '../../display/Sprite';
 import { Rectangle } from '../../geom/Rectangle';
+import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
 import { setFilm } from '../display/filmUse';
 import { Edited } from '../display/Placement';
 import { SpriteInternal } from '../display/SpriteInternal';
@@ -53,7 +54,7 @@ export class TimelineInternal extends SpriteInternal {
   private framesLeftOffstage: int = 1;
   /**
    * The number of the stage's frame (`current.frame`) in which the clip was suspended. A clip that isn't on the stage
-   * is suspended after a while: it stops advancing until `__settle` is called. 0: it isn't suspended.
+   * is suspended after a while: it stops advancing until `__resume` is called. 0: it isn't suspended.
    */
   private suspendedAt: int = 0;
   /** The properties that `guardMembers` has replaced while the clip is suspended. */
@@ -110,19 +111,19 @@ export class TimelineInternal extends SpriteInternal {
   // methods that read or move the playhead; a suspended clip resumes first
 
   __getFrameNumber(): int {
-    this.__settle();
+    this.__resume();
     return this._currentFrame;
   }
   __getFrame(): Frame | null {
-    this.__settle();
+    this.__resume();
     return this.__data?._frames[this._currentFrame - 1] ?? null;
   }
   __isPlaying(): boolean {
-    this.__settle();
+    this.__resume();
     return this.playing;
   }
   __play(): void {
-    this.__settle();
+    this.__resume();
     if (this._totalFrames < 2) return;
     this.playing = true;
     // A clip whose own frame script restarts it would otherwise never be suspended.
@@ -130,11 +131,11 @@ export class TimelineInternal extends SpriteInternal {
     this.setListed(true);
   }
   __stop(): void {
-    this.__settle();
+    this.__resume();
     this.playing = false;
   }
   __goto(frame: unknown): void {
-    this.__settle();
+    this.__resume();
     this.setFrame(frame);
     if (this._currentFrame !== this.updatedFrame) this.__update();
     if (!this.evaluating && this._currentFrame !== this.evaluatedFrame) this.evaluate();
@@ -243,13 +244,17 @@ export class TimelineInternal extends SpriteInternal {
     this.suspendedAt = current.frame;
     this.guardedMembers = guardMembers(this.__external);
   }
+  override get _children(): readonly DisplayObjectInternal[] {
+    this.__resume();
+    return this.children;
+  }
   /** Called before game code changes the list of children. The next update then checks all of them. */
   __noteChildren(): void {
-    this.__settle();
+    this.__resume();
     this.placed.markChanged();
   }
   /** Continues a suspended clip at the frame that it would have reached by now. */
-  override __settle(): void {
+  override __resume(): void {
     if (!this.suspendedAt) return;
     const elapsed = current.frame - this.suspendedAt;
     this.endSuspension();
@@ -286,7 +291,7 @@ export class TimelineInternal extends SpriteInternal {
       this.endSuspension();
       this.placed.markChanged(); // the children are unloaded, too, so the next update must renew them
       this.setListed(false);
-    } else this.__settle();
+    } else this.__resume();
     this.playing = false;
   }
   override __leaveFilm(): void {

@@ -1,5 +1,6 @@
-// A suspended clip must catch up before game code uses it (`TimelineInternal.__settle`). The members of the API do this.
-// Other properties, such as named children of a clip without its own class, are replaced by accessors until then.
+// A suspended clip must resume before game code uses it (`TimelineInternal.__resume`). The members of the API do this.
+// Properties that game code or the timeline has added to the clip are replaced by accessors until then. Those that its
+// class declares aren't, because that would make all code that uses them slower.
 import { classMembers, className } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';
 
@@ -21,11 +22,11 @@ export function guardMembers(clip: DisplayObject): GuardedMembers | null {
       configurable: true,
       enumerable: true,
       get() {
-        clip.__internal.__settle();
+        clip.__internal.__resume();
         return fields[name];
       },
       set(value: unknown) {
-        clip.__internal.__settle();
+        clip.__internal.__resume();
         fields[name] = value;
       },
     });

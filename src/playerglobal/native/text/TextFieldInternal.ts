@@ -195,6 +195,10 @@ export class TextFieldInternal extends InteractiveObjectInternal {
   override __matrixIsSet(): void {
     this.__content.keepPosition();
   }
+  override __getWorldTransform(): Matrix {
+    this.__settle();
+    return super.__getWorldTransform();
+  }
   override __getRenderTransform(): Matrix {
     this.__settle();
     return super.__getRenderTransform();
