@@ -64,7 +64,7 @@ export class DisplayObject extends EventDispatcher {
   declare __name: string | null;
   /** For the root object of a film, and for the bitmap of a loaded picture: its `loaderInfo`. Null for all others. */
   declare __rootInfo: LoaderInfo | null;
-  /** The film's definition of this object. Null: it has none, or game code has created the clip. */
+  /** What the object shows: the film's definition of it, or the film itself. Null: it shows nothing of a film. */
   declare __tag: IDefinitionTag | SWF | null;
   declare _accessibilityProperties: object | null;
   declare readonly __internal: DisplayObjectInternal;

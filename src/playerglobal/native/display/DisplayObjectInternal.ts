@@ -67,11 +67,11 @@ export class DisplayObjectInternal {
   readonly __stageNotified: boolean = false;
 
   /**
-   * The `uid` of the film that defines the content of the object. -1: none. `filmUse.ts` sets this field and the next
-   * one.
+   * The `uid` of the film that contains `__external.__tag`. -1: none, or the constructor hasn't run yet. `filmUse.ts` sets
+   * this field and the next one.
    */
   readonly __swfUID: int = -1;
-  /** The number of the object's symbol in the film, or -1. */
+  /** The character id of `__external.__tag`: 0 for the film itself. -1: none. */
   readonly __swfTagUID: int = -1;
   /** True after the film was unloaded. The object then never plays again, and is no longer drawn into bitmaps. */
   __disposed = false;

@@ -1,8 +1,7 @@
-import { ArgumentError, define, int, logFailure, type uint } from '../../../kernel/asc';
+import { ArgumentError, define, int, logFailure } from '../../../kernel/asc';
 import type { Sprite } from '../../display/Sprite';
 import { Rectangle } from '../../geom/Rectangle';
 import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
-import { setFilm } from '../display/filmUse';
 import { Edited } from '../display/Placement';
 import { SpriteInternal } from '../display/SpriteInternal';
 import { swf } from '../format/swf/registry';
@@ -13,16 +12,14 @@ import { current } from '../now';
 import { playFilmSound, stopFilmSounds } from '../sound/SWFSoundEngine';
 import { FramePhase } from '../stage/FramePhase';
 import { timelineObjects } from '../stage/frameLists';
+import { bindTag } from './bindTag';
 import { type FrameScript, scriptsOfClass } from './frameScripts';
 import { type GuardedMembers, guardMembers, releaseMembers } from './guardMembers';
-import { findTag } from './linkage';
 import { TimelineChildren } from './TimelineChildren';
 
 /** Plays the timeline of a clip: updates its children and runs its frame scripts. Frames are counted from 1. */
 export class TimelineInternal extends SpriteInternal {
   declare readonly __external: Sprite;
-  /** The timeline that the clip plays. Null until its constructor runs. */
-  __data: SWFTimelineContainer | null = null;
   __maxTotalFrames: int = int.MAX_VALUE;
   _totalFrames: int = 1;
   /** The number of frames that the clip and the clips around it have together. */
@@ -60,20 +57,15 @@ export class TimelineInternal extends SpriteInternal {
   /** The properties that `guardMembers` has replaced while the clip is suspended. */
   private guardedMembers: GuardedMembers | null = null;
 
-  /**
-   * Finds the timeline for the clip: the first one in `tags`, or else the one that it played before it was renewed, the
-   * one in `__external.__tag`, or the one that a film links to the clip's class. Does nothing if the clip plays a timeline
-   * already.
-   */
-  __construct(tags: unknown[]): void {
-    if (this.__swfUID > -1) return;
-    const known = [...tags, this.__data, this.__external.__tag].find((tag) => tag instanceof SWFTimelineContainer);
-    const data = known ?? findTag(this.__external.constructor);
-    if (data instanceof SWFTimelineContainer) this.bind(data);
+  /** The timeline that the clip plays, or null. */
+  get __data(): SWFTimelineContainer | null {
+    const { __tag } = this.__external;
+    return __tag instanceof SWFTimelineContainer ? __tag : null;
   }
-  private bind(data: SWFTimelineContainer): void {
-    this.__data = data;
-    setFilm(this, data.uid, (data as { characterId?: uint }).characterId ?? 0);
+  /** Starts the timeline that `bindTag` finds. Does nothing if the clip plays one already. */
+  __construct(tags: readonly unknown[]): void {
+    const data = bindTag(this.__external, tags, SWFTimelineContainer);
+    if (!data) return;
     this._totalFrames = Math.min(data._frames.length || 1, this.__maxTotalFrames);
     this._concatenatedTotalFrames = this._totalFrames + (this.findOuterClip()?._concatenatedTotalFrames ?? 0);
     this.resetOffstageFrames();
@@ -296,7 +288,6 @@ export class TimelineInternal extends SpriteInternal {
   }
   override __leaveFilm(): void {
     this.placed.release(this.__swfUID);
-    this.__data = null;
     this.__frameScripts = null;
     super.__leaveFilm();
   }

@@ -17,7 +17,7 @@ export type SymbolClass = new (...args: never[]) => DisplayObject;
  */
 export function isInside(object: DisplayObject, tag: IDefinitionTag): boolean {
   for (let o: DisplayObjectInternal | null = object.__internal; o; o = o.__renderParentInternal)
-    if (o.__swfTagUID === tag.characterId && o.__swfUID === tag.root.uid) return true;
+    if (o.__external.__tag === tag) return true;
   return false;
 }
 /** Creates an object without running its constructor. */
