@@ -152,7 +152,7 @@ function contentOf(value: object): unknown[] {
   if (value instanceof Map) return [...value.keys(), ...value.values()];
   if (value instanceof Set) return [...value];
   if (value instanceof XMLHttpRequest) return [value.response];
-  const children = value instanceof DisplayObjectContainer ? value.__internal._children : [];
+  const children = value instanceof DisplayObjectContainer ? value.__internal.__getParts() : [];
   return [...children.map((child) => child.__external), ...Object.values(value)];
 }
 

@@ -57,7 +57,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     this.__lastPicture.remove(index);
   }
   override __getParts(): readonly DisplayObjectInternal[] {
-    return this._children.slice();
+    return this.children.slice();
   }
   get _childrenLength(): int {
     return this._children.length;
