@@ -20,6 +20,11 @@ import { TimelineChildren } from './TimelineChildren';
 /** Plays the timeline of a clip: updates its children and runs its frame scripts. Frames are counted from 1. */
 export class TimelineInternal extends SpriteInternal {
   declare readonly __external: Sprite;
+  /**
+   * The timeline that the clip plays. Null until its constructor runs. The same object as `__external.__tag`, which is
+   * slower to read, because each clip can have a class of its own.
+   */
+  __data: SWFTimelineContainer | null = null;
   __maxTotalFrames: int = int.MAX_VALUE;
   _totalFrames: int = 1;
   /** The number of frames that the clip and the clips around it have together. */
@@ -57,15 +62,11 @@ export class TimelineInternal extends SpriteInternal {
   /** The properties that `guardMembers` has replaced while the clip is suspended. */
   private guardedMembers: GuardedMembers | null = null;
 
-  /** The timeline that the clip plays, or null. */
-  get __data(): SWFTimelineContainer | null {
-    const { __tag } = this.__external;
-    return __tag instanceof SWFTimelineContainer ? __tag : null;
-  }
   /** Starts the timeline that `bindTag` finds. Does nothing if the clip plays one already. */
   __construct(tags: readonly unknown[]): void {
     const data = bindTag(this.__external, tags, SWFTimelineContainer);
     if (!data) return;
+    this.__data = data;
     this._totalFrames = Math.min(data._frames.length || 1, this.__maxTotalFrames);
     this._concatenatedTotalFrames = this._totalFrames + (this.findOuterClip()?._concatenatedTotalFrames ?? 0);
     this.resetOffstageFrames();
@@ -237,7 +238,7 @@ export class TimelineInternal extends SpriteInternal {
     this.guardedMembers = guardMembers(this.__external);
   }
   override get _children(): readonly DisplayObjectInternal[] {
-    this.__resume();
+    if (this.suspendedAt) this.__resume(); // checked here, because this getter is called very often
     return this.children;
   }
   /** Called before game code changes the list of children. The next update then checks all of them. */
@@ -288,6 +289,7 @@ export class TimelineInternal extends SpriteInternal {
   }
   override __leaveFilm(): void {
     this.placed.release(this.__swfUID);
+    this.__data = null;
     this.__frameScripts = null;
     super.__leaveFilm();
   }
