@@ -2,7 +2,7 @@
 // members and their types. The app needs these records for reflection (src/kernel/records.ts).
 import fs from 'node:fs';
 import path from 'node:path';
-import { readDeclarations, THIS } from './declarations.mjs';
+import { COMPUTED, readDeclarations, THIS } from './declarations.mjs';
 import { sources } from './files.mjs';
 
 /** @import { ClassRecord } from '../src/kernel/records' */
@@ -13,6 +13,8 @@ import { sources } from './files.mjs';
  * classes by name.
  */
 const FOLDERS = ['playerglobal', 'controls', 'velmora', 'game'];
+/** Types that the build can't read, because TypeScript computes them from others. */
+const UNREADABLE = [COMPUTED, 'Readonly', 'NonNullable', 'InstanceType', 'ReturnType', 'Extract', 'Exclude'];
 
 /**
  * Returns the records of all registered classes, interfaces and functions: for each name, a text in JSON. The records
@@ -72,7 +74,13 @@ function link(files) {
       in: interfaces,
       fa: { tr: { c: parameters } },
     });
-    for (const { isStatic, isInternal, list, entry } of kind === 'class' ? allMembers(type) : (type.members ?? [])) {
+    const members = kind === 'class' ? allMembers(type) : (type.members ?? []);
+    for (const { isStatic, isInternal, isChild, list, entry } of members) {
+      // The class of the child can depend on this type: see src/playerglobal/native/symbols/linkage.ts
+      if (isChild && UNREADABLE.includes(nameOf(entry.t ?? '', name)))
+        throw new Error(
+          `${name} must declare the type of "${entry.n}" by its name, because the build can't compute it`,
+        );
       if (unlisted.includes(entry.n)) continue;
       const side = isStatic ? record : record.fa;
       const access = isInternal ? 'pr' : 'tr';
@@ -88,7 +96,7 @@ function link(files) {
     for (const type of Object.values(types))
       if (type.kind)
         records[type.is] = JSON.stringify(recordOf(type), (key, value) =>
-          typeof value === 'string' && key !== 'n' ? nameOf(value, type.is) : value,
+          typeof value === 'string' && key !== 'n' ? nameOf(value, type.is).replace(COMPUTED, '*') : value,
         );
   return records;
 }

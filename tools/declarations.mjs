@@ -1,5 +1,6 @@
 // Reads which types a source file declares and which it registers, from its syntax tree.
 import { posix as path } from 'node:path';
+import { traverseFast } from '@babel/types';
 import { parseFile } from './syntax.mjs';
 
 /** @import * as t from '@babel/types' */
@@ -7,8 +8,8 @@ import { parseFile } from './syntax.mjs';
 /** @typedef {'class' | 'interface' | 'function'} Kind */
 /**
  * A member of a class or interface. `list` is the list of the record in which it appears: variables (v), accessors (a)
- * or methods (m).
- * @typedef {{ isStatic: boolean, isInternal: boolean, list: 'v' | 'a' | 'm', entry: MemberRecord }} Member
+ * or methods (m). `isChild`: a field in which a clip can get a child from the film.
+ * @typedef {{ isStatic: boolean, isInternal: boolean, isChild: boolean, list: 'v' | 'a' | 'm', entry: MemberRecord }} Member
  */
 /**
  * A type that a file declares, or a function that it registers. `kind` is missing if there is no record to create.
@@ -93,6 +94,8 @@ function* definitions(statements) {
 
 /** The type `this` in declarations. */
 export const THIS = '#this';
+/** A type that only TypeScript can compute, such as `typeof a`. In class records it is "*", any type. */
+export const COMPUTED = '(computed)';
 const CLIP = 'flash.__native.format.swf.instance::MovieClip';
 /** Maps type names in TypeScript to those in class records. */
 const TYPE_NAMES = {
@@ -123,6 +126,8 @@ const TYPES_BY_KIND = {
   TSVoidKeyword: 'void',
   TSNeverKeyword: 'void',
   TSThisType: THIS,
+  TSUnknownKeyword: '*',
+  TSNullKeyword: '*',
 };
 
 /**
@@ -177,6 +182,9 @@ class Reader {
     /** @type {FileContents['types']} */
     const types = {};
     for (const node of this.statements) {
+      traverseFast(node, (n) => {
+        if (n.type === 'TSTypeParameter') types[n.name] ??= { is: '*' };
+      });
       if (node.type === 'TSTypeAliasDeclaration') types[node.id.name] = { is: this.#type(node.typeAnnotation) };
       if (node.type === 'ClassDeclaration' || node.type === 'TSInterfaceDeclaration')
         types[textOf(node.id)] = this.#typeWithMembers(node);
@@ -230,7 +238,7 @@ class Reader {
       case 'TSLiteralType':
         return this.#type(node.literal);
       case 'TSIndexedAccessType':
-        return this.#type(node.objectType) === CLIP ? CLIP : '*';
+        return this.#type(node.objectType) === CLIP ? CLIP : COMPUTED;
       case 'TSIntersectionType':
         return this.#type(node.types[0]);
       case 'TSUnionType': {
@@ -239,10 +247,10 @@ class Reader {
       }
       case 'TSTypeReference': {
         const name = textOf(node.typeName);
-        return TYPE_NAMES[name] ?? (name.length > 1 ? this.#refer(name) : '*'); // type parameters have a single letter
+        return TYPE_NAMES[name] ?? this.#refer(name);
       }
       default:
-        return TYPES_BY_KIND[node?.type ?? ''] ?? '*';
+        return TYPES_BY_KIND[node?.type ?? ''] ?? COMPUTED;
     }
   }
   /** @returns {ParameterRecord[]} */
@@ -277,13 +285,14 @@ class Reader {
     /** @type {Member[]} */
     const members = [];
     /** @type {(node: any, list: Member['list'], entry: Omit<MemberRecord, 'n' | 'b'>) => void} */
-    const add = ({ key, computed, accessibility, static: isStatic = false }, list, entry) => {
+    const add = ({ key, computed, accessibility, declare, static: isStatic = false }, list, entry) => {
       const n = textOf(key);
       if (!n || computed) return; // the names of the others are expressions, such as `[Symbol.iterator]`
       const isInternal = n.startsWith('_') || accessibility === 'private' || accessibility === 'protected';
+      const isChild = declare && !isStatic && !n.startsWith('__');
       const twin = list === 'a' && members.find((x) => x.isStatic === isStatic && x.entry.n === n);
       if (twin) twin.entry.a = 'readwrite';
-      else members.push({ isStatic, isInternal, list, entry: /** @type {MemberRecord} */ ({ n, ...entry }) });
+      else members.push({ isStatic, isInternal, isChild, list, entry: /** @type {MemberRecord} */ ({ n, ...entry }) });
     };
     const addVariable = (node, t) => add(node, 'v', { a: node.readonly ? 'readonly' : 'readwrite', t });
     for (const node of nodes) {
