@@ -31,6 +31,7 @@ const layers = [
     'playerglobal/display/enumerations',
     'playerglobal/display/encoderOptions',
     'playerglobal/system/ApplicationDomain',
+    'playerglobal/system/catalogs',
   ],
   ['playerglobal/native/renderer3D'],
   ['playerglobal/native/renderer', 'playerglobal/native/bitmap'],

@@ -5,11 +5,8 @@
 export const kernelHooks: {
   /** Decompresses a class record from Base64 text. */
   unpackRecord: (text: string) => string;
-  /** Returns whether the film with this hash is still in use. */
-  isFilmInUse: (hash: string) => boolean;
 } = {
   unpackRecord() {
     throw new Error('A compressed class record was read before the byte buffers started');
   },
-  isFilmInUse: () => false,
 };

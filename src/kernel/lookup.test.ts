@@ -1,22 +1,8 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { define, definition } from './asc';
-import { catalog, catalogInfo, mapping } from './lookup';
+import { mapping } from './lookup';
 import { init, initialize, onerror, provideSync, reportInitError } from './provision';
-
-test('a catalog has the names of the roots that were added to it', () => {
-  catalogInfo.set('global', ['flash.nothing::Thing', 'TypeError']);
-  const [a, b] = [catalog.new(), catalog.new()];
-  catalog.map(a, 'global');
-  catalog.map(a, 'global');
-  assert.deepEqual(catalog.names(a), ['flash.nothing::Thing', 'TypeError']);
-  assert.equal(catalog.get(a, 'TypeError'), definition('TypeError'));
-  assert.equal(catalog.get(a, 'flash.nothing.Thing'), null);
-  assert.equal(catalog.get(b, 'TypeError'), undefined);
-  catalogInfo.set('hash of a film', ['TypeError']);
-  catalog.map(b, 'hash of a film');
-  assert.deepEqual([catalog.names(b), catalog.get(b, 'TypeError')], [['TypeError'], definition('TypeError')]);
-});
 
 test('errors at start are queued for the page’s handler, and end the start unless that returns true', () => {
   reportInitError('early');

@@ -1,13 +1,12 @@
 // Publishes the kernel on the page: the global object `asc`, the package tables and the page's meta tags.
 import * as kernel from './asc';
-import { packages, registeredNames } from './classes';
+import { packages } from './classes';
 import { clipboard } from './clipboard';
 import { codec } from './codec';
 import { addPageTag, compiler } from './compiler';
 import { css } from './css';
 import { host } from './host';
 import { logger, trace } from './log';
-import { catalogInfo } from './lookup';
 import { init, initialize, onerror, provide, provideSync } from './provision';
 import { scheduler } from './scheduler';
 import { settings } from './settings';
@@ -55,7 +54,6 @@ function writePageTags(): void {
  */
 export function publish(records: Readonly<Record<string, string>>, members: object = {}): void {
   for (const name in records) kernel.classInfo.set(name, records[name]!);
-  catalogInfo.set('global', [...registeredNames()]);
   const asc = {
     ...kernel,
     base: { init },

@@ -17,6 +17,7 @@ import type { TagDefineSound } from '../playerglobal/native/format/swf/tags/TagD
 import { soundFiles } from '../playerglobal/native/sound/filmSounds';
 import { prepareFilm } from '../playerglobal/native/symbols/prepareFilm';
 import { addFont } from '../playerglobal/native/text/loadFonts';
+import { catalogInfo, qualify } from '../playerglobal/system/catalogs';
 import { ByteArray } from '../playerglobal/utils/ByteArray';
 import { loadFilm } from './loadFilm';
 
@@ -69,7 +70,7 @@ export const builtin = {
 };
 
 addFonts(deviceFonts);
-for (const { path, hash, bytes, file: source, fonts, sounds } of films) {
+for (const { path, hash, bytes, file: source, fonts, sounds, symbols } of films) {
   const file: BuiltInFile = { bytes: new ByteArray().__fromArrayBuffer(bytes), sounds };
   if (source) {
     file.content = loadFilm(source);
@@ -78,6 +79,7 @@ for (const { path, hash, bytes, file: source, fonts, sounds } of films) {
     file.content.catch(logFailure);
   }
   builtin.files.set(path, file).set(hash, file);
+  catalogInfo.set(hash, Object.keys(symbols).map(qualify));
   addFonts(fonts);
 }
 ownFilms.push(...films);

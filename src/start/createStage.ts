@@ -1,6 +1,6 @@
 // Starts the app: loads its modules and files, then creates a stage in the page that shows the application.
 
-import { type AnyClass, className, logFailure, settings } from '../kernel/asc';
+import { type AnyClass, className, logFailure, registeredNames, settings } from '../kernel/asc';
 import { compiler } from '../kernel/compiler';
 import { logger } from '../kernel/log';
 import { env } from '../kernel/page';
@@ -24,6 +24,7 @@ import type { StageOptions } from '../playerglobal/native/stage/settings';
 import type { SymbolClass } from '../playerglobal/native/symbols/makeSymbol';
 import { createRoot } from '../playerglobal/native/symbols/symbolFactory';
 import { Capabilities } from '../playerglobal/system/Capabilities';
+import { catalog, catalogInfo } from '../playerglobal/system/catalogs';
 import { builtin } from './builtin';
 import { getMeta } from './embeds';
 import { getErrorHTMLText } from './errorPage';
@@ -62,6 +63,8 @@ async function startKernel(): Promise<void> {
 /** Members that are added to the page's global object `asc` at start. */
 export const startMembers = {
   builtin,
+  catalog,
+  catalogInfo,
   getCtx: getContext,
   getErrorHTMLText,
   getMeta,
@@ -145,6 +148,7 @@ const createProject = ({ parent }: { parent: HTMLElement }): void => {
  * can then call the page's global `startProject` or `createStage`.
  */
 export function startWithPage(application: Application): void {
+  catalogInfo.set('global', [...registeredNames()]);
   const startProject = (
     parent: HTMLElement,
     base?: string,

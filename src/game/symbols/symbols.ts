@@ -20,7 +20,7 @@
 //
 // These classes take the frames of labels from labels.ts, as do the drawings.
 import films, { type MadeSymbol } from 'made-films';
-import { type AnyClass, catalogInfo, className, define, type int, recordOfClass, registered } from '../../kernel/asc';
+import { type AnyClass, className, define, type int, recordOfClass, registered } from '../../kernel/asc';
 import { MovieClip } from '../../playerglobal/flash';
 import type { ClipName } from '../general/make';
 import { armyScripts } from './army';
@@ -50,8 +50,7 @@ type ClipClass = typeof MovieClip & AnyClass;
  * of them are base classes of symbols.
  */
 export function defineSymbols(): void {
-  for (const { hash, symbols } of films) {
-    catalogInfo.set(hash, Object.keys(symbols).map(qualified));
+  for (const { symbols } of films) {
     for (const [path, symbol] of Object.entries(symbols)) {
       const name = qualified(path);
       if (!registered(name)) defineSymbol(name, symbol);

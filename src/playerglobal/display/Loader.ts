@@ -2,7 +2,6 @@ import {
   ArgumentError,
   ASError,
   as,
-  catalog,
   define,
   e2e,
   type int,
@@ -18,7 +17,7 @@ import type { UncaughtErrorEvents } from '../events/UncaughtErrorEvents';
 import { readPictureSize } from '../native/bitmap/bitmapSources';
 import { setReferenceCountByClass, setReferenceCountByInstance } from '../native/display/filmUse';
 import { getMimeType } from '../native/format/getMimeType';
-import { leavingFilms } from '../native/format/swf/registry';
+import { leavingFilms, swf } from '../native/format/swf/registry';
 import { SWF } from '../native/format/swf/SWF';
 import { current } from '../native/now';
 import { getDisplayObjectConstructor } from '../native/symbols/linkage';
@@ -29,6 +28,7 @@ import { URLLoaderDataFormat } from '../net/URLLoaderDataFormat';
 import { URLRequest } from '../net/URLRequest';
 import { ApplicationDomain } from '../system/ApplicationDomain';
 import { Capabilities } from '../system/Capabilities';
+import { catalog } from '../system/catalogs';
 import { LoaderContext } from '../system/LoaderContext';
 import { ByteArray } from '../utils/ByteArray';
 import { Bitmap } from './Bitmap';
@@ -212,7 +212,7 @@ export class Loader extends DisplayObjectContainer {
     const { uid } = film;
     info._applicationDomain.__swfInstanceUID = uid;
     info._applicationDomain.__ofFilm = (definition) => proxyDefinition(uid, definition);
-    catalog.map(info._applicationDomain.__catalogName, film.getHash() ?? '');
+    catalog.map(info._applicationDomain.__catalogName, film.getHash() ?? '', swf.isRegistered);
   }
 
   // loading pictures

@@ -3,7 +3,6 @@ import {
   ArgumentError,
   ASError,
   as,
-  catalog,
   clock,
   define,
   e2e,
@@ -42,6 +41,7 @@ import { CSSColor } from '../native/utils/CSSColor';
 import { URLRequest } from '../net/URLRequest';
 import { ApplicationDomain } from '../system/ApplicationDomain';
 import { Capabilities } from '../system/Capabilities';
+import { catalog } from '../system/catalogs';
 import { type Vector$any, Vector$String, vectorOf } from '../vec/Vector';
 import type { DisplayObject } from './DisplayObject';
 import { DisplayObjectContainer } from './DisplayObjectContainer';

@@ -1,6 +1,7 @@
-import { ArgumentError, as, catalog, define, definition, strict, type uint } from '../../kernel/asc';
+import { ArgumentError, as, define, definition, strict, type uint } from '../../kernel/asc';
 import type { ByteArray } from '../utils/ByteArray';
 import { Vector$String } from '../vec/Vector';
+import { catalog } from './catalogs';
 
 type DomainClass = typeof ApplicationDomain;
 /** The domains that `currentDomain` returns: one for `ApplicationDomain`, and one for each subclass. */

@@ -6,7 +6,6 @@ import {
   type ClassRecord,
   className,
   defineFunctions,
-  FILM_HASH_LENGTH,
   getClassInfo,
   isRegistered,
   type MemberRecord,
@@ -17,6 +16,7 @@ import {
 } from '../../kernel/asc';
 import { convertClassName } from '../native/utils/convertClassName';
 import { ApplicationDomain } from '../system/ApplicationDomain';
+import { getFilmHash } from '../system/catalogs';
 
 // flags of `describeTypeJSON`, which select the contents of a description
 export const HIDE_NSURI_METHODS = 1;
@@ -100,16 +100,11 @@ export function getQualifiedSuperclassName(value: unknown): string | null {
 export const getDefinitionByName = (name: string): unknown =>
   ApplicationDomain.currentDomain.getDefinition(as(name, String)!);
 
-/**
- * Returns the name of a class without the hash of a film. The names of classes that belong to a film begin with such a
- * hash: "__" and 32 hexadecimal digits.
- */
+/** Returns the name of a class without the hash of its film. */
 export function pureClassName(name: unknown): string | null {
   const text = as(name, String);
-  if (!text?.startsWith('__')) return text;
-  const dot = text.indexOf('.');
-  if (dot === FILM_HASH_LENGTH) return text.slice(dot + 1).replace(/^__internal(\.|::)/, '');
-  return text.indexOf('::') === FILM_HASH_LENGTH ? text.slice(FILM_HASH_LENGTH + 2) : text;
+  const hash = text && getFilmHash(text);
+  return hash ? text.slice(hash.length).replace(/^(?:::|\.(?:__internal(?:\.|::))?)/, '') : text;
 }
 
 const descriptions = new Map<string, TypeDescription>();

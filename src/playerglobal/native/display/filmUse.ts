@@ -1,5 +1,6 @@
 // Counts the objects on the stage by their film. A film can be unloaded when its count is 0.
-import { className, FILM_HASH_LENGTH, type int } from '../../../kernel/asc';
+import { className, type int } from '../../../kernel/asc';
+import { getFilmHash } from '../../system/catalogs';
 import { swf } from '../format/swf/registry';
 import type { DisplayObjectInternal, Writable } from './DisplayObjectInternal';
 
@@ -28,14 +29,13 @@ export function countUse({ __swfUID }: DisplayObjectInternal, delta: 1 | -1): vo
   if (__swfUID > -1) change(__swfUID, delta);
 }
 
-/** Changes the count of the film that defines the class. The name of such a class begins with the hash of its film. */
+/** Changes the count of the film to which the class belongs. */
 export function setReferenceCountByClass(type: object, delta: int): void {
-  const name = className(type) ?? '';
-  const end = name.includes('.') ? name.indexOf('.') : name.indexOf('::');
-  if (!name.startsWith('__') || end !== FILM_HASH_LENGTH) return;
+  const hash = getFilmHash(className(type) ?? '');
+  if (!hash) return;
   let uid = -1;
   swf.iterate((film) => {
-    if (uid < 0 && film.getHash() === name.slice(0, FILM_HASH_LENGTH)) uid = film.uid;
+    if (uid < 0 && film.getHash() === hash) uid = film.uid;
   });
   if (uid > -1) change(uid, delta);
 }

@@ -3,6 +3,7 @@
 import { type AnyClass, classMembers, className, iscl, logError, registered, type uint } from '../../../kernel/asc';
 import { BitmapData } from '../../display/BitmapData';
 import { DisplayObject } from '../../display/DisplayObject';
+import { qualify } from '../../system/catalogs';
 import { findLinkedTag, swf } from '../format/swf/registry';
 import type { SWF } from '../format/swf/SWF';
 import type { SWFTimelineContainer } from '../format/swf/SWFTimelineContainer';
@@ -53,7 +54,7 @@ function getDefaultClass(tag: object | null): SymbolClass | null {
  * precedence.
  */
 export function findLinked(film: SWF, name: string): AnyClass | null {
-  const qualified = name.replace(/\.(?=[^.]*$)/, '::');
+  const qualified = qualify(name);
   return asClass(`${film.hash}${qualified.includes('::') ? '.' : '::'}${qualified}`) ?? asClass(qualified);
 }
 const isDisplayClass = (c: AnyClass | null): c is SymbolClass => c !== null && iscl(c, DisplayObject);

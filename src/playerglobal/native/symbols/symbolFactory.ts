@@ -1,9 +1,10 @@
 // Creates objects for whole films, and for symbols that game code asks for.
 
-import { catalogInfo, className, type int, type uint } from '../../../kernel/asc';
+import { className, type int, type uint } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';
 import type { DisplayObjectContainer } from '../../display/DisplayObjectContainer';
 import type { LoaderInfo } from '../../display/LoaderInfo';
+import { catalogInfo } from '../../system/catalogs';
 import { findLinkedTag, swf } from '../format/swf/registry';
 import type { SWF } from '../format/swf/SWF';
 import { bindClass, getDisplayObjectConstructor, isSymbolClass } from './linkage';

@@ -1,7 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { TwoFrameFilm } from '../../../../../tools/testing/fakes/timelines';
-import { kernelHooks } from '../../../../kernel/hooks';
 import { ByteArray } from '../../../utils/ByteArray';
 import { leavingFilms, swf } from './registry';
 import { SWF } from './SWF';
@@ -22,7 +21,7 @@ test('a registered film is found by its hash until it is unregistered', () => {
   const hash = film.getHash()!;
   assert.equal(film.uid, -1);
   assert.ok(film.register());
-  assert.deepEqual([swf.__instancesUids.includes(film.uid), kernelHooks.isFilmInUse(hash)], [true, true]);
+  assert.deepEqual([swf.__instancesUids.includes(film.uid), swf.isRegistered(hash)], [true, true]);
   assert.equal(swf.tag(hash, 'film::Box'), film.box);
   assert.equal(swf.tag(hash, 'film.Root'), film);
   assert.equal(swf.tag(hash, 'film.Other'), null);

@@ -3,7 +3,6 @@
 
 import SparkMD5 from 'spark-md5';
 import { type int, trace, type uint } from '../../../../kernel/asc';
-import { kernelHooks } from '../../../../kernel/hooks';
 import type { ByteArray } from '../../../utils/ByteArray';
 import type { SWF } from './SWF';
 import type { IDefinitionTag } from './tags/ITag';
@@ -95,4 +94,3 @@ export const swf = {
     return entry?.film ? findLinkedTag(entry.film, name) : null;
   },
 };
-kernelHooks.isFilmInUse = swf.isRegistered;
