@@ -6,14 +6,12 @@ import { logger } from '../kernel/log';
 import { env } from '../kernel/page';
 import { onerror, reportInitError } from '../kernel/provision';
 import { startLocalStorage } from '../kernel/storage';
-import { Loader } from '../playerglobal/display/Loader';
 import type { LoaderInfo } from '../playerglobal/display/LoaderInfo';
 import { Stage } from '../playerglobal/display/Stage';
 import { prepareBlur } from '../playerglobal/filters/blurPasses';
 import { startCodec } from '../playerglobal/native/codec/startCodec';
 import { getMimeType } from '../playerglobal/native/format/getMimeType';
 import { swf } from '../playerglobal/native/format/swf/registry';
-import { SWF } from '../playerglobal/native/format/swf/SWF';
 import { ASCPanel } from '../playerglobal/native/overlays/ASCPanel';
 import { ASCStats } from '../playerglobal/native/overlays/ASCStats';
 import { MenuOverlay } from '../playerglobal/native/overlays/MenuOverlay';
@@ -77,16 +75,8 @@ export const startMembers = {
   text: { NativeInput, NativeText },
 };
 
-/**
- * Creates the application's main object on the stage. The application isn't loaded from a film, so an empty film
- * provides its size and frame rate.
- */
+/** Creates the application's main object on the stage. */
 function showApplication(stage: Stage, mainClass: AnyClass, info: LoaderInfo): void {
-  const film = new SWF();
-  film.frameRate = stage._frameRate;
-  film.frameSize.__setTwips(0, 20 * stage.stageWidth, 0, 20 * stage.stageHeight);
-  info._loader = new Loader();
-  info._loader._swf = film;
   swf.register();
   createRoot(mainClass as SymbolClass, null, stage, 0, info);
 }

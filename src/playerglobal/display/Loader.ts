@@ -195,6 +195,7 @@ export class Loader extends DisplayObjectContainer {
     info._contentType = FILM;
     info._swfVersion = film.version;
     info._frameRate = film.frameRate;
+    info._frameSize = film.frameSize;
     this.__setupDomain(film);
     info.__contentConstruct();
     if (this._swf !== film) return this; // a listener has unloaded the film
@@ -303,6 +304,7 @@ export class Loader extends DisplayObjectContainer {
     if (stop) this.__internal.__stopAllMovieClips(true, film?.uid ?? -1);
     this._swf = null;
     info._url = null;
+    info._frameSize = null;
     info._applicationDomain = null;
     info._bytes = null;
     info._content?.parent?.removeChild(info._content);

@@ -10,7 +10,10 @@ import { Bitmap } from './Bitmap';
 import type { DisplayObject } from './DisplayObject';
 import type { Loader } from './Loader';
 
-/** Describes loaded content: its source, its type and the progress of loading. `Loader` sets the fields. */
+/**
+ * Describes loaded content: its source, its type and the progress of loading. `Loader` sets the fields; for the
+ * application, which no program loads, `Stage` does.
+ */
 export class LoaderInfo extends EventDispatcher {
   static readonly REGEXP_SLASH = /\\/g;
   /** Shared by all instances. Dispatches an event for every uncaught error. */
@@ -19,9 +22,10 @@ export class LoaderInfo extends EventDispatcher {
   _url: string | null = null;
   _content: DisplayObject | null = null;
   _contentType: string | null = null;
+  /** Null for the application. */
   _loader: Loader | null = null;
-  /** True for the content that the stage shows at the start. No program has loaded it, so `loader` returns null. */
-  _loaderInternal = false;
+  /** The size of a film's frame, or of the stage for the application. Null for pictures. */
+  _frameSize: { readonly width: number; readonly height: number } | null = null;
   _bytes: ByteArray | null = null;
   _bytesLoaded: uint = 0;
   _bytesTotal: uint = 0;
@@ -93,7 +97,7 @@ export class LoaderInfo extends EventDispatcher {
     return true;
   }
   get loader(): Loader | null {
-    return this._loaderInternal ? null : this._loader;
+    return this._loader;
   }
   get content(): DisplayObject | null {
     return this._content;
@@ -119,10 +123,8 @@ export class LoaderInfo extends EventDispatcher {
   __getSize(side: 'width' | 'height'): number {
     const content = this._content;
     if (!content) return 0;
-    const frame = this._loader?._swf?.frameSize;
-    if (frame) return frame[side];
     const picture = content instanceof Bitmap ? content.bitmapData : null;
-    return (picture ?? content)[side];
+    return (this._frameSize ?? picture ?? content)[side];
   }
   /** Updates the progress, and dispatches "progress" if it has increased. It never decreases. */
   __setProgress(loaded: uint, total: uint): void {

@@ -200,9 +200,9 @@ export class Stage extends DisplayObjectContainer {
   }
   __createLoaderInfo(flashVars: object): LoaderInfo {
     const info = new LoaderInfo();
-    info._loaderInternal = true;
     info._contentType = 'application/x-shockwave-flash';
     info._frameRate = this._frameRate;
+    info._frameSize = { width: this.stageWidth, height: this.stageHeight };
     info._parameters = flashVars;
     info._url = info.loaderURL;
     info._applicationDomain = ApplicationDomain.currentDomain.__clone().__strict();
