@@ -52,7 +52,7 @@ function reopen(): void {
 
 /** Ignites the barrels on the two lowest floors of the tower. */
 function igniteBarrels(): void {
-  for (const tile of battle().dynamicObjects)
+  for (const tile of app().game.tiles.dynamicObjects)
     if (
       tile.kind === 'object' &&
       Math.abs(tile.x - TOWER.x + 50) < 120 &&
@@ -138,7 +138,7 @@ bench('a frame while a soldier walks (aim: 2 ms)', {
       for (let i = 0; i < 50; i++) play();
       app().game.gotoNextLiveMan();
     }
-    const [soldier] = battle().levelUnits;
+    const [soldier] = app().game.tiles.levelUnits;
     if (!soldier) throw new Error('Nobody walks');
     if (!soldier.selected) app().game.select(soldier);
     // heals the soldier; otherwise, enemies would soon kill him, which ends the battle

@@ -1,6 +1,7 @@
 // The app with those parts of the game in the page's global scope that the benchmarks use.
 import '../src/main';
 import { Battle } from '../src/game/battlefield/battleState';
+import { tiles } from '../src/game/box2dTiles/tileLists';
 import { CannonBall } from '../src/game/buildingDestructor/CannonBall';
 import { stopSeeking } from '../src/game/buildingDestructor/camera';
 import { gotoNextLiveMan } from '../src/game/buildingDestructor/command';
@@ -15,7 +16,7 @@ import { LevelData } from '../src/game/tables/LevelData';
 import { UnitConfig } from '../src/game/tables/UnitConfig';
 
 const game = {
-  ...{ Battle, playerAim, leftStick, speedTest, gotoNextLiveMan, select, startMission, stopSeeking },
+  ...{ Battle, tiles, playerAim, leftStick, speedTest, gotoNextLiveMan, select, startMission, stopSeeking },
   deployFirstUnit: () => deployNewUnit(GameState.campaign.currentArmy[0]!),
   ...{ CannonBall, Controller, LevelData, UnitConfig },
 };

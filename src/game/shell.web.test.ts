@@ -2,6 +2,8 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { b2Vec2 } from '../../physics/box2d';
 import { cdp } from '../../tools/testing/driver';
+import { Battle, LAST_FRAMES, results } from './battlefield/battleState';
+import { tiles } from './box2dTiles/tileLists';
 import { press } from './buildingDestructor/input';
 import { currentPhase, startMission } from './buildingDestructor/phase';
 import { speedTest } from './buildingDestructor/speedTest';
@@ -15,7 +17,6 @@ import { RESTORED } from '../kernel/storage';
 import type { DisplayObject, MovieClip, Stage } from '../playerglobal/flash';
 import { createStage } from '../start/createStage';
 import { Velmora } from '../velmora/Velmora';
-import { Battle, LAST_FRAMES, results } from './battlefield/battleState';
 import { ClipPreRenderer } from './battlefield/ClipPreRenderer';
 import { ArmyUnitInPlay } from './buildingDestructor/ArmyUnitInPlay';
 import { scorePoints } from './buildingDestructor/scoring';
@@ -352,7 +353,7 @@ test('soldiers leave the ship, and a button leads back to one that is out of sig
   const told = (): unknown[] => [hint?.currentLabel, wayBack?.currentLabel, selection.unit];
   await click(Battle.dropshipGraphic?.clickArea, 20);
   await click(find(root, 'closePanelButton_missionend'), 40);
-  assert.equal(Battle.levelUnits.length, 0, 'closing the panel sends no unit');
+  assert.equal(tiles.levelUnits.length, 0, 'closing the panel sends no unit');
   await click(root.grouping, 30);
   await click(find(root, 'deployingUnits'), 2);
   await click(Battle.dropshipGraphic?.clickArea, 20);
@@ -361,7 +362,7 @@ test('soldiers leave the ship, and a button leads back to one that is out of sig
   await click(find(GamePanel.current as MovieClip, 't1'), 2);
   await click(find(root, 'deployingUnits'), 120);
   assert.deepEqual(told(), ['choose', 'off', null]);
-  const [unit] = Battle.levelUnits;
+  const [unit] = tiles.levelUnits;
   await click(unit?.clip?.unitSelectArea, 1);
   assert.equal(selection.unit, unit);
   await click(root.grouping, 30);
@@ -382,7 +383,7 @@ test('soldiers leave the ship, and a button leads back to one that is out of sig
   GameState.campaign.currentArmy[0]!.board();
   await click(Battle.dropshipGraphic?.clickArea, 20);
   await click(find(root, 'deployingUnits'), 40);
-  assert.equal(Battle.levelUnits.length, 2, 'without a choice, all units leave the ship');
+  assert.equal(tiles.levelUnits.length, 2, 'without a choice, all units leave the ship');
 });
 
 test('the battle is paused when the app loses the focus; afterwards the sticks are shown again', async () => {
@@ -427,7 +428,7 @@ test('a won mission earns money, is saved, and leads to the next one', async () 
   await openBattle();
   const { cash } = GameState.campaign;
   Object.assign(results, { levelStars: 3, levelCompleteDelay: LAST_FRAMES });
-  const { levelBadUnits, civilianObjects } = Battle;
+  const { levelBadUnits, civilianObjects } = tiles;
   for (const object of [...levelBadUnits, ...civilianObjects]) object.applyDamage(1e6);
   for (let i = 0; i < 200 && (!GamePanel.current?.isOpen || GamePanel.current?.isPlaying); i++) frames(1);
   assert.deepEqual([GameState.campaign.levelResults[0], isLevelUnlocked(2)], [2, true]);

@@ -3,6 +3,7 @@
 
 import { Battle, isStarted, results } from '../../src/game/battlefield/battleState';
 import type { Tile } from '../../src/game/box2dTiles/Tile';
+import { tiles } from '../../src/game/box2dTiles/tileLists';
 import type { ArmyUnitInPlay } from '../../src/game/buildingDestructor/ArmyUnitInPlay';
 import { grouping } from '../../src/game/buildingDestructor/command';
 import { selection } from '../../src/game/buildingDestructor/selection';
@@ -72,8 +73,8 @@ function isTimeToFetch({ x, y }: ArmyUnitInPlay): boolean {
     tile.isAlive &&
     Math.hypot(tile.x - x, tile.y - y) < SAFE;
   return (
-    Battle.levelUnits.some((unit) => unit.armyUnitStat.currentHealth > 0 && Math.abs(unit.x - x) > LEFT_BEHIND) &&
-    !Battle.dynamicObjects.some(isDangerous)
+    tiles.levelUnits.some((unit) => unit.armyUnitStat.currentHealth > 0 && Math.abs(unit.x - x) > LEFT_BEHIND) &&
+    !tiles.dynamicObjects.some(isDangerous)
   );
 }
 /** Returns true if the battle has been won or lost. */
@@ -228,7 +229,7 @@ export class Player {
     const unit = selection.unit;
     const map = !isOver && unit ? soldier.draw(unit) : '';
     if (isOver) await this.hands.frames(30);
-    const fallen = Battle.levelUnits.filter(({ armyUnitStat }) => armyUnitStat.currentHealth <= 0).length;
+    const fallen = tiles.levelUnits.filter(({ armyUnitStat }) => armyUnitStat.currentHealth <= 0).length;
     const medal = isWon ? (GameState.campaign.levelResults[level - 1] ?? 0) : 0;
     const after = GameState.campaign.cash;
     if (isWon) {
@@ -286,7 +287,7 @@ export class Player {
   #command(soldier: Soldier, unit: ArmyUnitInPlay, frame: number, together: boolean): void {
     const { walk, jumps, fires, isDone, aim } = soldier.command(unit);
     if (isDone) this.#hold(Key.EQUAL, true);
-    this.#hold(Key.G, together && frame % 4 === 0 && !grouping.forceFire && Battle.levelUnits.length > 1);
+    this.#hold(Key.G, together && frame % 4 === 0 && !grouping.forceFire && tiles.levelUnits.length > 1);
     this.#hold(Key.T, frame % FETCH === 0 && isTimeToFetch(unit));
     this.#hold(Key.A, walk < 0);
     this.#hold(Key.D, walk > 0);
@@ -297,7 +298,7 @@ export class Player {
   }
   /** Heals or withdraws a unit that may soon die. Returns false if neither is worth it. */
   async #save({ armyUnitStat: { hp } }: ArmyUnitInPlay): Promise<boolean> {
-    const others = Battle.levelUnits.filter((other) => other.armyUnitStat.currentHealth > 0 && !isNearDeath(other));
+    const others = tiles.levelUnits.filter((other) => other.armyUnitStat.currentHealth > 0 && !isNearDeath(other));
     const isHealed = GameState.campaign.medics > 0 && others.every(({ armyUnitStat }) => armyUnitStat.hp < 2 * hp);
     if (!isHealed && (!others.length || this.isCareless)) return false;
     this.#release();
@@ -308,11 +309,11 @@ export class Player {
   /** Selects a unit, or deploys all if none is on the map. */
   async #selectUnit(frame: number): Promise<void> {
     for (const code of [Key.A, Key.D, Key.W]) this.#hold(code, false);
-    const isThere = Battle.levelUnits.some(
+    const isThere = tiles.levelUnits.some(
       ({ armyUnitStat, deploying }) => armyUnitStat.currentHealth > 0 && !deploying,
     );
     this.#hold(Key.EQUAL, isThere && frame % 2 === 0);
-    if (!Battle.levelUnits.length && frame % 60 === 0 && !results.levelCompleted) await this.#deploy();
+    if (!tiles.levelUnits.length && frame % 60 === 0 && !results.levelCompleted) await this.#deploy();
   }
   #pointTo({ x, y }: { x: number; y: number }, aim: { x: number; y: number }): void {
     const camera = Battle.mapContainer;

@@ -1,6 +1,7 @@
 // The app's page with the scripted player in it. The player uses the browser's own mouse, keys and touches.
 import '../../src/main';
 import { Battle } from '../../src/game/battlefield/battleState';
+import { tiles } from '../../src/game/box2dTiles/tileLists';
 import { playerAim } from '../../src/game/buildingDestructor/input';
 import { selection } from '../../src/game/buildingDestructor/selection';
 import { speedTest } from '../../src/game/buildingDestructor/speedTest';
@@ -73,7 +74,7 @@ class FingerHands implements Hands {
   }
   key(code: uint, isDown: boolean): void {
     if (code === Key.EQUAL) {
-      const unit = Battle.levelUnits.find(({ armyUnitStat }) => armyUnitStat.currentHealth > 0);
+      const unit = tiles.levelUnits.find(({ armyUnitStat }) => armyUnitStat.currentHealth > 0);
       if (isDown && !selection.unit && unit?.clip) void this.#tap(TAP, middleOf(unit.clip), 2);
       return;
     }

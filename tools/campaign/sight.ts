@@ -1,5 +1,6 @@
 // What the random player sees of the game: the current screen, and what can be touched there.
 import { Battle, isStarted } from '../../src/game/battlefield/battleState';
+import { tiles } from '../../src/game/box2dTiles/tileLists';
 import { Options } from '../../src/game/game/Options';
 import type { Root } from '../../src/game/general/screen';
 import { GamePanel } from '../../src/game/panels/GamePanel';
@@ -30,7 +31,7 @@ export function touchables(root: Root): DisplayObject[] {
   };
   collect(root);
   // soldiers and the ship have no click listeners: the game finds them by the pointer's position
-  const ofBattle = [...Battle.levelUnits.map(({ clip }) => clip), Battle.dropshipGraphic?.clickArea];
+  const ofBattle = [...tiles.levelUnits.map(({ clip }) => clip), Battle.dropshipGraphic?.clickArea];
   return [...found, ...ofBattle.filter((clip) => clip != null && clip.stage !== null)] as DisplayObject[];
 }
 /** Returns the object's name for logs. For the hit area of a button, that is the button's name. */

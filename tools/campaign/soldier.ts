@@ -5,6 +5,7 @@ import { Battle } from '../../src/game/battlefield/battleState';
 import { SOLID } from '../../src/game/battlefield/layers';
 import { isInView } from '../../src/game/battlefield/view';
 import type { Tile } from '../../src/game/box2dTiles/Tile';
+import { tiles } from '../../src/game/box2dTiles/tileLists';
 import type { ArmyUnitInPlay } from '../../src/game/buildingDestructor/ArmyUnitInPlay';
 import type { FragileBlock } from '../../src/game/buildingDestructor/FragileBlock';
 import { testForBlock_layer } from '../../src/game/buildingDestructor/pointQueries';
@@ -139,7 +140,7 @@ export class Soldier {
     orders.jumps = false;
     orders.fires = false;
     orders.isDone = false;
-    if (this.#frame % LOOK === 1) this.#barrels = Battle.dynamicObjects.filter(isBarrel);
+    if (this.#frame % LOOK === 1) this.#barrels = tiles.dynamicObjects.filter(isBarrel);
     this.#updateStanding(unit);
     const isFighting = this.#shoot(unit);
     if (isFighting && this.#isStanding) return orders;
@@ -206,7 +207,7 @@ export class Soldier {
   }
   /** Returns the next target. The current enemy stays the target until it is defeated, unless another one is urgent. */
   #findTarget(unit: ArmyUnitInPlay): FragileBlock | null {
-    const enemy = this.#findNearest(unit, Battle.levelBadUnits);
+    const enemy = this.#findNearest(unit, tiles.levelBadUnits);
     if (enemy && URGENT.includes(enemy.type.attack)) return enemy;
     if (this.#enemy?.isBaddie() && this.#findNearest(unit, [this.#enemy])) return this.#enemy;
     return (
@@ -219,7 +220,7 @@ export class Soldier {
   }
   #isSafeToBurst(unit: ArmyUnitInPlay, barrel: FragileBlock): boolean {
     const isFar = ({ x, y }: { x: number; y: number }): boolean => Math.hypot(x - barrel.x, y - barrel.y) > SAFE;
-    return isFar(unit) && Battle.civilianObjects.every((person) => !isWanted(person) || isFar(person));
+    return isFar(unit) && tiles.civilianObjects.every((person) => !isWanted(person) || isFar(person));
   }
   #findNearest(unit: ArmyUnitInPlay, objects: readonly FragileBlock[]): FragileBlock | null {
     let found: FragileBlock | null = null;
@@ -241,7 +242,7 @@ export class Soldier {
     for (let way = 16; way < distance - 16; way += 8) {
       const [x, y] = [unit.x + (dx * way) / distance, unit.y + (dy * way) / distance];
       if (isSolid(x, y)) return false;
-      if (Battle.civilianObjects.some((person) => isWanted(person) && Math.hypot(person.x - x, person.y - y) < 24))
+      if (tiles.civilianObjects.some((person) => isWanted(person) && Math.hypot(person.x - x, person.y - y) < 24))
         return false;
     }
     return true;
@@ -259,8 +260,8 @@ export class Soldier {
       for (const object of objects) if (isWanted(object)) marks.set(`${cellOf(object.x)} ${cellOf(object.y)}`, sign);
     };
     mark('b', this.#barrels);
-    mark('E', Battle.levelBadUnits);
-    mark('C', Battle.civilianObjects);
+    mark('E', tiles.levelBadUnits);
+    mark('C', tiles.civilianObjects);
     marks.set(`${x} ${y}`, '@');
     return ground.draw(ground.waysFrom(x, y, false, new Set()), marks);
   }
@@ -299,9 +300,9 @@ export class Soldier {
     if (enemy) this.#sieges.set(this.#siegeOf({ x: x * CELL, y: y * CELL }, enemy), Number.POSITIVE_INFINITY);
   }
   #findGoal(ground: Ground, ways: Ways, digs: boolean): { x: number; y: number } | undefined {
-    const enemies = Battle.levelBadUnits.filter(isWanted);
-    const people = Battle.civilianObjects.filter(isWanted);
-    const gems = Battle.dynamicObjects.filter(
+    const enemies = tiles.levelBadUnits.filter(isWanted);
+    const people = tiles.civilianObjects.filter(isWanted);
+    const gems = tiles.dynamicObjects.filter(
       (tile): tile is FragileBlock =>
         tile.kind === 'object' && tile.isCollectible() && isWanted(tile) && !this.#leftGems.has(tile),
     );
@@ -333,7 +334,7 @@ export class Soldier {
   /** Jumps to a captive above. Returns false if there is none. */
   #leap(unit: ArmyUnitInPlay): boolean {
     const [x, y] = this.#placeOf(unit);
-    const person = Battle.civilianObjects.find((other) => isWanted(other) && this.#isOverhead(other, x, y));
+    const person = tiles.civilianObjects.find((other) => isWanted(other) && this.#isOverhead(other, x, y));
     if (!person) return false;
     const way = person.x - unit.x;
     if (Math.abs(way) > 3) this.#orders.walk = Math.sign(way);

@@ -2,6 +2,7 @@
 
 import { Battle } from '../../src/game/battlefield/battleState';
 import { SOLID } from '../../src/game/battlefield/layers';
+import { tiles } from '../../src/game/box2dTiles/tileLists';
 import { Config } from '../../src/game/general/Config';
 
 export const CELL = Config.GRIDSIZE;
@@ -66,7 +67,7 @@ export class Ground {
           const [x, y] = [Math.floor(danger.x / CELL) + dx, Math.floor(danger.y / CELL) + dy];
           if (this.#isInside(x, y)) this.#risks[y * this.columns + x] = RISK;
         }
-    for (const tile of [...Battle.staticObjects, ...Battle.dynamicObjects]) {
+    for (const tile of [...tiles.staticObjects, ...tiles.dynamicObjects]) {
       if (tile.kind !== 'block' || tile.blockLayer !== SOLID || tile.type.isSensor) continue;
       const { isLava, isTough, slope } = tile.type;
       const resists = tile.indestructible && !(blasts && isTough);

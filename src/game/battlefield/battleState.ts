@@ -5,10 +5,6 @@
 import type { Clips } from 'film-clips';
 import type { b2World } from '../../../physics/box2d';
 import { MovieClip } from '../../playerglobal/flash';
-import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
-import type { Tile } from '../box2dTiles/Tile';
-import type { ArmyUnitInPlay } from '../buildingDestructor/ArmyUnitInPlay';
-import type { FragileBlock } from '../buildingDestructor/FragileBlock';
 import type { Rewards } from '../campaign/missionEnd';
 import { perBattle } from '../general/perBattle';
 
@@ -50,19 +46,6 @@ export const Battle = perBattle(() => ({
   generatingLevel: true,
   /** Number of frames until the player can command units. Infinite until the player presses the start button. */
   framesToStart: Number.POSITIVE_INFINITY,
-
-  // the lists of tiles, which `tileLists.ts` changes
-  /** Scenery: blocks without a body. */
-  staticObjects: [] as readonly CrackableBlock[],
-  /** All other tiles. Enemies, people and units are also in the lists below. */
-  dynamicObjects: [] as readonly Tile[],
-  levelBadUnits: [] as readonly FragileBlock[],
-  civilianObjects: [] as readonly FragileBlock[],
-  /**
-   * Includes units that have died. The keys for the next and the previous unit follow the order of this list, and the
-   * last followers stay closest to the selected unit. `lineUp` sorts it; new units are added at the end.
-   */
-  levelUnits: [] as readonly ArmyUnitInPlay[],
 
   bulletContactPositions: [] as BulletContact[],
   dropshipGraphic: null as Clips['DropShip'] | null,

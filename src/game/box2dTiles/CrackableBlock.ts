@@ -7,7 +7,6 @@ import { Battle } from '../battlefield/battleState';
 import type { FrameRecord } from '../battlefield/ClipPreRenderer';
 import { addRubbleParticles, addSmokeUp } from '../battlefield/effects';
 import { FRONT, SOLID } from '../battlefield/layers';
-import { replaceBlock } from '../battlefield/tileLists';
 import { isInView, view } from '../battlefield/view';
 import { Config } from '../general/Config';
 import { chance } from '../general/chance';
@@ -26,6 +25,7 @@ import { containersOf, filterOf } from './blockLayers';
 import { blockQueues } from './blockQueues';
 import { CrackLines } from './CrackLines';
 import { tileOf } from './Tile';
+import { replaceBlock } from './tileLists';
 
 /** Clips of blocks are removed from the display list once they are this far outside of the view, in pixels. */
 const BORDER = 35;

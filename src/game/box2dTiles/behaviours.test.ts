@@ -4,7 +4,6 @@ import { before, test } from 'node:test';
 import { draw, openBattle, play, startBattles } from '../../../tools/testing/battle';
 import { MovieClip } from '../../playerglobal/flash';
 import { Battle } from '../battlefield/battleState';
-import { addTile } from '../battlefield/tileLists';
 import { CannonBall } from '../buildingDestructor/CannonBall';
 import { setWarp } from '../buildingDestructor/warps';
 import { Config } from '../general/Config';
@@ -14,6 +13,7 @@ import { blockGrid } from './blockGrid';
 import type { CrackableBlock } from './CrackableBlock';
 import { fadeAway } from './fadeAway';
 import { MovementDef, TileMovement } from './TileMovement';
+import { addTile, tiles } from './tileLists';
 
 before(startBattles);
 
@@ -96,7 +96,7 @@ test('a tile fades out and is removed; a second call has no effect', () => {
   play(battle, 3);
   assert.equal(tile.clip?.alpha, 0.25);
   play(battle, 1);
-  assert.ok(tile.destroyed && !Battle.dynamicObjects.includes(tile));
+  assert.ok(tile.destroyed && !tiles.dynamicObjects.includes(tile));
   battle.cleanUp();
 });
 
@@ -104,7 +104,7 @@ test('a shot that enters a warp leaves it at the other end, unless a block betwe
   const shoot = (isWhole: boolean): MovieClip => {
     const battle = openBattle(draw(['........', '..sss...', '....s...', '....sss.', '........', '########'], IDS));
     const [entrance, middle, exit] = [solid(2, 1), solid(4, 2), solid(6, 3)];
-    for (const tile of Battle.dynamicObjects)
+    for (const tile of tiles.dynamicObjects)
       if (tile.kind === 'block' && tile.type.isSensor && (isWhole || tile !== middle))
         setWarp(tile, tile === entrance || tile === exit);
     const ball = CannonBall.of({ ...UnitConfig.BULLETS, hasGravity: false }, Battle.layers.units);

@@ -5,8 +5,8 @@ import { playingClips, runFrames } from '../../../tools/testing/fakes/timelines'
 import type { int } from '../../kernel/asc';
 import { EventDispatcher } from '../../playerglobal/flash';
 import { Battle, results } from '../battlefield/battleState';
-import { addTile } from '../battlefield/tileLists';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
+import { addTile, tiles } from '../box2dTiles/tileLists';
 import { ArmyUnit } from '../campaign/ArmyUnit';
 import { GameState } from '../campaign/GameState';
 import { Lightning } from '../fx/Lightning';
@@ -75,7 +75,7 @@ function select(unit: ArmyUnitInPlay, aimX = unit.x + 200, aimY = unit.y): ArmyU
   playerAim.y = aimY;
   return unit;
 }
-const balls = (): CannonBall[] => Battle.dynamicObjects.filter((tile) => tile.kind === 'ball');
+const balls = (): CannonBall[] => tiles.dynamicObjects.filter((tile) => tile.kind === 'ball');
 const speedOf = (unit: ArmyUnitInPlay) => unit.box2dBody!.m_linearVelocity;
 const healthOf = (unit: ArmyUnitInPlay): number => Math.round(100 * unit.armyUnitStat.currentHealth) / 100;
 
@@ -251,7 +251,7 @@ test('a hit protects a unit from damage for a while, and a unit without health d
   const lost = select(recruit(LASER, 700));
   lost.box2dBody?.SetXForm({ x: 20, y: 20 } as never, 0);
   play(battle, 1);
-  assert.deepEqual([healthOf(lost), selection.unit, Battle.dynamicObjects.includes(lost)], [0, null, false]);
+  assert.deepEqual([healthOf(lost), selection.unit, tiles.dynamicObjects.includes(lost)], [0, null, false]);
   battle.cleanUp();
 });
 
@@ -292,7 +292,7 @@ test('each weapon has its own effect on an alien, a plank and a stone', () => {
       .map((target) => {
         const battle = openField(`..${target}`);
         const unit = recruit(type, 740 - distance);
-        const [victim] = Battle.dynamicObjects.filter(({ x, y }) => x === 740 && y < GROUND) as [
+        const [victim] = tiles.dynamicObjects.filter(({ x, y }) => x === 740 && y < GROUND) as [
           FragileBlock | CrackableBlock,
         ];
         if (victim.kind === 'object') {
@@ -368,7 +368,7 @@ test('the shots of a promoted unit do more damage, and each shot ends the combo 
 test("an explosion of the player's shot spares their units, and people who aren't close to it", () => {
   const hurtBy = (friendly: boolean, distance: number): boolean[] => {
     const battle = openField('..c');
-    const [captive] = Battle.civilianObjects as [FragileBlock];
+    const [captive] = tiles.civilianObjects as [FragileBlock];
     const unit = recruit(LASER, captive.x + distance);
     play(battle, 10);
     const health = captive.blockHealth;
@@ -394,7 +394,7 @@ test('a unit that touches captives rescues them, and they leave gems', () => {
   const battle = openField('..c');
   const unit = select(recruit(LASER, 740));
   play(battle, 10);
-  const gems = Battle.dynamicObjects.filter((tile) => tile.kind === 'object' && tile.isCollectible());
+  const gems = tiles.dynamicObjects.filter((tile) => tile.kind === 'object' && tile.isCollectible());
   assert.deepEqual([results.civsEvacuated, unit.armyUnitStat.CIVsSaved, gems.length], [2, 2, 2]);
   battle.cleanUp();
 });
@@ -405,7 +405,7 @@ test('a unit stuns the enemies around it, and a spy who is spotted is no longer 
   play(battle, 5);
   stunNearbyBaddies(spy);
   assert.deepEqual(
-    Battle.levelBadUnits.map(({ enemy }) => enemy?.stunTime),
+    tiles.levelBadUnits.map(({ enemy }) => enemy?.stunTime),
     [120, 0],
   );
   assert.ok(spy.isHidden);
@@ -416,7 +416,7 @@ test('a unit stuns the enemies around it, and a spy who is spotted is no longer 
 
 test('the enemies that a sonic boom kills count for the unit that has blown itself up', () => {
   const battle = openField('..a.a');
-  for (const { enemy } of Battle.levelBadUnits) enemy?.activate(true);
+  for (const { enemy } of tiles.levelBadUnits) enemy?.activate(true);
   const unit = select(recruit(SONIC, 780));
   play(battle, 5);
   unit.weapon.fire();
@@ -436,7 +436,7 @@ test('the punches of a mech break the block ahead, and its stomp ends on any gro
     return unit.clip?.unitState.mechsuitfire?.currentLabel;
   });
   assert.deepEqual([...new Set(blows.filter(Boolean))], ['attack1', 'attack2', 'attack3']);
-  assert.ok(!Battle.dynamicObjects.some((tile) => tile.kind === 'block' && tile.y < GROUND));
+  assert.ok(!tiles.dynamicObjects.some((tile) => tile.kind === 'block' && tile.y < GROUND));
 
   const stomp = (x: number, ground: number): void => {
     unit.box2dBody?.SetXForm({ x: x / 35, y: (ground - 20) / 35 } as never, 0);
@@ -597,7 +597,7 @@ test('a battle can begin with the selected units of the army beside the ship', (
   Battle.mapContainer.y = 5;
   spawnInitialUnits();
   assert.deepEqual(
-    Battle.levelUnits.map(({ x, armyUnitStat }) => [Math.round(x), army.indexOf(armyUnitStat)]),
+    tiles.levelUnits.map(({ x, armyUnitStat }) => [Math.round(x), army.indexOf(armyUnitStat)]),
     [
       [50, 0],
       [110, 2],
@@ -605,7 +605,7 @@ test('a battle can begin with the selected units of the army beside the ship', (
     ],
   );
   assert.deepEqual([Battle.mapContainer.y, army.map(({ deployed }) => deployed)], [0, [true, false, true, true]]);
-  Battle.levelUnits[0]?.applyDamage(99);
+  tiles.levelUnits[0]?.applyDamage(99);
   assert.equal(countLiveUnits(), 2);
   Object.assign(GameState.campaign, { currentArmy });
   battle.cleanUp();
@@ -688,7 +688,7 @@ test('a laser brings the tower of the first level down, and the same seed gives 
   const collapse = (seed: number): string => {
     const battle = openBattle(1, seed);
     const unit = select(recruit(LASER, 850, Battle.groundLevelY - 20), 26.5 * 40, 8.4 * 40);
-    const tower = Battle.dynamicObjects.filter(
+    const tower = tiles.dynamicObjects.filter(
       (tile) => tile.kind === 'block' && tile.phase !== 'fixed',
     ) as CrackableBlock[];
     for (let i = 0; i < 150; i++) {
@@ -726,7 +726,7 @@ test('a dead unit falls when the floor that it lies on is destroyed', () => {
   play(battle, 30);
   const { y } = unit;
   assert.ok(unit.deadLanded);
-  for (const tile of Battle.dynamicObjects) if (tile.kind === 'block' && tile.phase !== 'fixed') tile.destroy();
+  for (const tile of tiles.dynamicObjects) if (tile.kind === 'block' && tile.phase !== 'fixed') tile.destroy();
   play(battle, 60);
   assert.ok(unit.deadLanded && unit.y > y + 100, `${y} ${unit.y}`);
   battle.cleanUp();

@@ -4,10 +4,10 @@ import { b2Vec2 } from '../../../physics/box2d';
 import { draw, openBattle, play, startBattles } from '../../../tools/testing/battle';
 import type { MovieClip } from '../../playerglobal/flash';
 import { Battle, results } from '../battlefield/battleState';
-import { addTile } from '../battlefield/tileLists';
 import { basicTile, cornersOf } from '../box2dTiles/basicTile';
 import { blockGrid } from '../box2dTiles/blockGrid';
 import { CollisionFilterDefs as Filter } from '../box2dTiles/CollisionFilterDefs';
+import { addTile, tiles } from '../box2dTiles/tileLists';
 import { Config } from '../general/Config';
 import { make } from '../general/make';
 import { SoundController } from '../sound/SoundController';
@@ -24,7 +24,7 @@ import type { Hops } from './objects/Patrol';
 before(startBattles);
 
 const idOf = (row: ObjectType): number => Kind.ALLFRAGILEBLOCKS.indexOf(row) + 1;
-const objects = (): FragileBlock[] => Battle.dynamicObjects.filter((tile) => tile.kind === 'object');
+const objects = (): FragileBlock[] => tiles.dynamicObjects.filter((tile) => tile.kind === 'object');
 /** The layer and the tile id of each character in the levels of these tests. */
 const IDS = {
   '#': [1, 1],
@@ -91,9 +91,9 @@ test('enemies wake, and the worm strikes, in step with their animations', () => 
   }
   let volleys = 0;
   for (let frame = 0; frame < 300; frame++) {
-    const before = new Set(Battle.dynamicObjects);
+    const before = new Set(tiles.dynamicObjects);
     play(battle, 1);
-    if (Battle.dynamicObjects.every((tile) => before.has(tile))) continue;
+    if (tiles.dynamicObjects.every((tile) => before.has(tile))) continue;
     volleys++;
     assert.ok(worm.clip?.unitstate.bossAttack?.attacking);
   }
@@ -180,7 +180,7 @@ test('barrels explode one after the other, and the alien beside them dies with a
   play(battle, 60);
   assert.equal(objects().length, Kind.STANDARDALIENL.gems);
   assert.ok(objects().every((object) => object.isCollectible()));
-  assert.deepEqual([Battle.levelBadUnits, explosionQueue.waiting], [[], []]);
+  assert.deepEqual([tiles.levelBadUnits, explosionQueue.waiting], [[], []]);
   play(battle, 200);
   assert.equal(objects().length, 0);
   battle.cleanUp();
@@ -191,7 +191,7 @@ const row = (thing: string): string => `${'.'.repeat(16)}${thing}`.padEnd(40, '.
 test('a barrel explodes when a dead alien falls on it', () => {
   const battle = openBattle(draw([row('a'), row(''), row('o'), '#'.repeat(40)], IDS));
   const [barrel] = objects().filter((object) => !object.isBaddie());
-  for (const alien of Battle.levelBadUnits) alien.blockHealth = 0;
+  for (const alien of tiles.levelBadUnits) alien.blockHealth = 0;
   play(battle, 30);
   assert.equal(barrel?.isAlive, false);
   battle.cleanUp();
@@ -297,7 +297,7 @@ test('an enemy in view shoots at a unit unless that is a hidden spy or a block i
     let shoots = false;
     for (let frame = 0; frame < 100; frame++) {
       play(battle, 1);
-      shoots ||= Battle.dynamicObjects.some(({ kind }) => kind === 'ball');
+      shoots ||= tiles.dynamicObjects.some(({ kind }) => kind === 'ball');
     }
     battle.cleanUp();
     return { shoots, hits: unit.hits > 0 };

@@ -1,6 +1,7 @@
 import { define } from '../../kernel/asc';
 import { Battle } from '../battlefield/battleState';
 import { drawBolt, makeBolt } from '../battlefield/lightning';
+import { tiles } from '../box2dTiles/tileLists';
 import type { Lightning } from '../fx/Lightning';
 import { perBattle } from '../general/perBattle';
 import { SoundController } from '../sound/SoundController';
@@ -17,7 +18,7 @@ const visible = perBattle(() => ({ bolts: [] as Lightning[] }));
 export class Zapper {
   static doZapp(x: number, y: number): void {
     let strikes = false;
-    for (const tile of Battle.dynamicObjects) {
+    for (const tile of tiles.dynamicObjects) {
       if (tile.kind !== 'object' || !tile.isAlive || tile.isCollectible()) continue;
       if (Math.hypot(tile.x - x, tile.y - y) > REACH) continue;
       strikes = true;

@@ -8,6 +8,7 @@ import { Battle, results } from '../battlefield/battleState';
 import { ClipPreRenderer } from '../battlefield/ClipPreRenderer';
 import { blockQueues } from '../box2dTiles/blockQueues';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
+import { tiles } from '../box2dTiles/tileLists';
 import { ArmyUnit } from '../campaign/ArmyUnit';
 import { GameState } from '../campaign/GameState';
 import { Options } from '../game/Options';
@@ -18,7 +19,7 @@ import { speedTest } from './speedTest';
 
 before(startBattles);
 
-const blocks = (): CrackableBlock[] => Battle.dynamicObjects.filter((tile) => tile.kind === 'block');
+const blocks = (): CrackableBlock[] => tiles.dynamicObjects.filter((tile) => tile.kind === 'block');
 const blockAt = (column: number, row: number): CrackableBlock => {
   const isThere = ({ initialClipX, initialClipY }: CrackableBlock) =>
     initialClipX === 40 * column + 20 && initialClipY === 40 * row + 20;
@@ -106,12 +107,12 @@ test('damage adds up until a block cracks, and after three cracks it breaks into
   block.applyDamage(1);
   play(battle, 1);
   assert.deepEqual([block.destroyed, blocks().includes(block)], [true, false]);
-  const pieces = Battle.dynamicObjects.find((tile) => tile.kind === 'pieces');
+  const pieces = tiles.dynamicObjects.find((tile) => tile.kind === 'pieces');
   assert.equal(pieces?.chunks.length, 3);
   play(battle, 49);
   assert.equal(pieces?.destroyed, false);
   play(battle, 1);
-  assert.equal(Battle.dynamicObjects.includes(pieces!), false);
+  assert.equal(tiles.dynamicObjects.includes(pieces!), false);
   battle.cleanUp();
 });
 

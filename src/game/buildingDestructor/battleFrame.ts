@@ -3,12 +3,12 @@ import { Gamepad } from '../../controls/Gamepad';
 import { Battle, results } from '../battlefield/battleState';
 import { ClipPreRenderer } from '../battlefield/ClipPreRenderer';
 import { SOLID } from '../battlefield/layers';
-import { forgetDeadBaddies, removeTile } from '../battlefield/tileLists';
 import { isBoxInView, updateView } from '../battlefield/view';
 import { blockGrid } from '../box2dTiles/blockGrid';
 import { blockQueues } from '../box2dTiles/blockQueues';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import type { Tile } from '../box2dTiles/Tile';
+import { forgetDeadBaddies, removeTile, tiles } from '../box2dTiles/tileLists';
 import { Options } from '../game/Options';
 import { Config } from '../general/Config';
 import { clock } from '../general/clock';
@@ -85,7 +85,7 @@ export function runFrame(): End {
 function showControls(): void {
   const isUseful = selection.unit !== null && currentPhase() !== 'covered';
   for (const control of Gamepad.getControlList())
-    control.visible = isUseful && (control.controlType !== Gamepad.CONTROL_TYPE_BUTTON || Battle.levelUnits.length > 1);
+    control.visible = isUseful && (control.controlType !== Gamepad.CONTROL_TYPE_BUTTON || tiles.levelUnits.length > 1);
 }
 
 function build(): void {
@@ -143,7 +143,7 @@ function moveBodies(): void {
   Battle.world?.Step(Config.TIME_STEP, ITERATIONS);
 }
 function updateTiles(): void {
-  const { staticObjects, dynamicObjects } = Battle;
+  const { staticObjects, dynamicObjects } = tiles;
   for (let i = staticObjects.length - 1; i >= 0; i--) staticObjects[i]?.update();
   for (let i = dynamicObjects.length - 1; i >= 0; i--) updateTile(dynamicObjects[i]!, i);
   blockQueues.toFree.update(freeBlock);
@@ -199,7 +199,7 @@ function isWon(): boolean {
   return (
     levelBaddiesKilled === levelBaddies &&
     levelCivilianDeaths + civsEvacuated === levelCivilians &&
-    !Battle.levelBadUnits.some(({ isAlive }) => isAlive)
+    !tiles.levelBadUnits.some(({ isAlive }) => isAlive)
   );
 }
 /** Returns how the battle has ended. Null: it goes on, or the result screen must still wait. */

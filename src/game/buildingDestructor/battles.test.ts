@@ -2,7 +2,8 @@ import assert from 'node:assert/strict';
 import { before, test } from 'node:test';
 import { openBattle, play, startBattles } from '../../../tools/testing/battle';
 import type { int } from '../../kernel/asc';
-import { Battle, results } from '../battlefield/battleState';
+import { results } from '../battlefield/battleState';
+import { tiles } from '../box2dTiles/tileLists';
 import { ArmyUnit } from '../campaign/ArmyUnit';
 import { GameState } from '../campaign/GameState';
 import { Key } from '../general/Key';
@@ -36,12 +37,12 @@ function begin(level: int, types: readonly int[], seed = 1): { battle: BuildingD
  */
 function command(frame: int): void {
   Key.keysDown.clear();
-  if (!selection.unit) selectUnit_Number(1 + Battle.levelUnits.findIndex((unit) => unit.isAlive));
+  if (!selection.unit) selectUnit_Number(1 + tiles.levelUnits.findIndex((unit) => unit.isAlive));
   const unit = selection.unit;
   if (!unit?.clip || unit.deploying) return;
   const near = (x: number): number => Math.abs(x - unit.x);
-  const [enemy] = Battle.levelBadUnits.filter(({ isAlive }) => isAlive).sort((a, b) => near(a.x) - near(b.x));
-  const [captive] = Battle.civilianObjects.filter(({ isAlive, collected }) => isAlive && !collected);
+  const [enemy] = tiles.levelBadUnits.filter(({ isAlive }) => isAlive).sort((a, b) => near(a.x) - near(b.x));
+  const [captive] = tiles.civilianObjects.filter(({ isAlive, collected }) => isAlive && !collected);
   const target = enemy ?? captive;
   if (!target) return;
   playerAim.x = target.x;
@@ -59,7 +60,7 @@ test('a soldier wins the first level, and with the same seed always in the same 
       command(frame);
       play(battle, 1);
     }
-    const unit = Battle.levelUnits[0];
+    const unit = tiles.levelUnits[0];
     const end = [frame, ...ends, results.levelScore, results.levelStars, unit?.x, unit?.y].join();
     battle.cleanUp();
     return end;
@@ -91,13 +92,13 @@ test('a battle is lost when its last unit is killed, falls off the map or is lif
 test('units leave the ship one after the other, from the end of the queue, and dead ones are skipped', () => {
   const { battle } = begin(1, [1, 2, 3, 4]);
   const gone = (): int[] =>
-    Battle.levelUnits.map(({ armyUnitStat }) => GameState.campaign.currentArmy.indexOf(armyUnitStat) + 1);
+    tiles.levelUnits.map(({ armyUnitStat }) => GameState.campaign.currentArmy.indexOf(armyUnitStat) + 1);
   GameState.campaign.currentArmy[2]!.die();
   clearQueue();
   for (const number of [1, 2, 4, 3]) toggleInQueue(GameState.campaign.currentArmy[number - 1]!);
   play(battle, 10);
   assert.deepEqual(gone(), [4]);
-  Battle.levelUnits[0]?.applyDamage(99); // the unit dies on its way from the ship
+  tiles.levelUnits[0]?.applyDamage(99); // the unit dies on its way from the ship
   play(battle, 10);
   assert.deepEqual(gone(), [4, 2]);
   play(battle, 80);
@@ -110,7 +111,7 @@ test('every rocket of an air strike explodes, even the one that falls on the shi
   Object.assign(GameState.campaign, { airStrikes: 1 });
   useAirStrike();
   confirmAirStrike();
-  const countRockets = (): int => Battle.dynamicObjects.filter(({ kind }) => kind === 'ball').length;
+  const countRockets = (): int => tiles.dynamicObjects.filter(({ kind }) => kind === 'ball').length;
   assert.equal(countRockets(), 7);
   play(battle, 100);
   assert.equal(countRockets(), 0);
@@ -128,9 +129,9 @@ test('units take many orders without errors, and the same seed gives the same re
       if (frame === 350) teleportUnits();
       Object.assign(press, { firesGroup: frame % 20 < 10 });
       play(battle, 1);
-      sums.push(Battle.dynamicObjects.reduce((sum, { x, y }) => sum + x + y, 0));
+      sums.push(tiles.dynamicObjects.reduce((sum, { x, y }) => sum + x + y, 0));
     }
-    sums.push(...Battle.levelUnits.map(({ armyUnitStat }) => armyUnitStat.currentHealth));
+    sums.push(...tiles.levelUnits.map(({ armyUnitStat }) => armyUnitStat.currentHealth));
     battle.cleanUp();
     return sums;
   };

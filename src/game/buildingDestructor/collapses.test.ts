@@ -6,19 +6,20 @@ import { openBattle, play, startBattles } from '../../../tools/testing/battle';
 import { Battle } from '../battlefield/battleState';
 import { blockGrid } from '../box2dTiles/blockGrid';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
+import { tiles } from '../box2dTiles/tileLists';
 import { Config } from '../general/Config';
 import { FragileBlockConfig as Kind, type ObjectType } from '../tables/FragileBlockConfig';
 import type { FragileBlock } from './FragileBlock';
 
 before(startBattles);
 
-const objects = (): FragileBlock[] => Battle.dynamicObjects.filter((tile) => tile.kind === 'object');
+const objects = (): FragileBlock[] => tiles.dynamicObjects.filter((tile) => tile.kind === 'object');
 
 test('while nobody shoots, nothing falls, explodes or dies in any level', () => {
   for (let level = 1; level <= Config.NUMBEROFLEVELS; level++) {
     const battle = openBattle(level, level);
     const things = objects();
-    const blocks = Battle.dynamicObjects.filter((tile) => tile.kind === 'block' && tile.phase !== 'fixed');
+    const blocks = tiles.dynamicObjects.filter((tile) => tile.kind === 'block' && tile.phase !== 'fixed');
     play(battle, 150);
     assert.deepEqual(
       (blocks as CrackableBlock[]).filter(({ phase }) => phase !== 'held').map(({ x, y }) => [x, y]),

@@ -2,8 +2,8 @@ import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
 import { Event, EventDispatcher, type KeyboardEvent } from '../../playerglobal/flash';
 import { Battle, results } from '../battlefield/battleState';
-import { addTile } from '../battlefield/tileLists';
 import { VIEWWINDOWWIDTH } from '../battlefield/view';
+import { addTile, tiles } from '../box2dTiles/tileLists';
 import { ArmyUnit } from '../campaign/ArmyUnit';
 import { GameState } from '../campaign/GameState';
 import { Key } from '../general/Key';
@@ -92,7 +92,7 @@ test('each press of G switches to the next grouping mode', () => {
   commandArmy();
   Key.endFrame();
   assert.deepEqual(modes(), [true, true]);
-  const loner = Battle.levelUnits[1]!;
+  const loner = tiles.levelUnits[1]!;
   loner.armyUnitStat.toggleGrouped();
   quickSelectUnit(1);
   assert.deepEqual([selection.unit, ...modes()], [loner, false, false]);
@@ -106,9 +106,9 @@ test('the keys for the next and the previous unit skip units that are dead or in
     return selection.unit?.x;
   });
   assert.deepEqual(chosen, [2, 0, 2, 0, 2]);
-  Battle.levelUnits = Battle.levelUnits.slice(0, 1);
+  Object.assign(tiles, { levelUnits: tiles.levelUnits.slice(0, 1) });
   deselectAllUnits();
-  Battle.levelUnits[0]!.armyUnitStat.die();
+  tiles.levelUnits[0]!.armyUnitStat.die();
   quickSelectUnit(1);
   assert.equal(selection.unit, null);
 });
@@ -137,10 +137,10 @@ test('followers keep their distances, and a group fires once for each press of t
   assert.ok(!second.following, 'without a selected unit, nobody follows');
   selectUnit_Number(1);
 
-  Battle.levelUnits = [leader, soldier(26, 950), soldier(1, 1050), soldier(19, 900), soldier(1, 790)];
+  Object.assign(tiles, { levelUnits: [leader, soldier(26, 950), soldier(1, 1050), soldier(19, 900), soldier(1, 790)] });
   forceFireOn();
   const shots = (): number[] =>
-    Battle.levelUnits
+    tiles.levelUnits
       .slice(1)
       .map((unit) => (unit as Soldier).told.splice(0).filter((order) => order === 'fire').length);
   press.begin();
@@ -150,7 +150,7 @@ test('followers keep their distances, and a group fires once for each press of t
   press.end();
   leadGroup(leader, false);
   press.begin();
-  const late = Battle.levelUnits[2] as Soldier;
+  const late = tiles.levelUnits[2] as Soldier;
   const { fire } = late.weapon;
   late.weapon.fire = () => false; // it is still walking
   leadGroup(leader, false);
@@ -164,7 +164,7 @@ test('followers keep their distances, and a group fires once for each press of t
   assert.deepEqual(shots(), [1, 1, 0, 0]);
   fireByStick();
   assert.deepEqual(shots(), [1, 1, 0, 0], 'a tap on the fire stick fires with the group, too');
-  Battle.levelUnits = [leader, soldier(1, 950), soldier(2, 1050)];
+  Object.assign(tiles, { levelUnits: [leader, soldier(1, 950), soldier(2, 1050)] });
   Object.assign(grouping, { holdsExplosives: true });
   fireByStick();
   assert.deepEqual(shots(), [1, 0], 'the group can spare its explosives');
@@ -215,7 +215,7 @@ test('a view beyond the edge of the map returns to it when the size of the stage
 
 test('teleporting brings the living units of the group to the selected unit', () => {
   const [, near, dead] = [soldier(1, 1000, 200), soldier(1, 0), soldier(1, 0)];
-  for (const { armyUnitStat } of Battle.levelUnits) armyUnitStat.deploy();
+  for (const { armyUnitStat } of tiles.levelUnits) armyUnitStat.deploy();
   dead.armyUnitStat.die();
   selectUnit_Number(1);
   teleportUnits();

@@ -2,6 +2,7 @@
 import type { int } from '../../kernel/asc';
 import { Battle } from '../battlefield/battleState';
 import { VIEWWINDOWHEIGHT, VIEWWINDOWWIDTH } from '../battlefield/view';
+import { tiles } from '../box2dTiles/tileLists';
 import { GameState } from '../campaign/GameState';
 import { perBattle } from '../general/perBattle';
 import { screen } from '../general/screen';
@@ -70,7 +71,7 @@ export function groupingOff(): void {
   displayCurrentGrouping();
 }
 function setGrouping(follow: boolean, forceFire: boolean): void {
-  if (Battle.levelUnits.length <= 1 || !selection.unit) return;
+  if (tiles.levelUnits.length <= 1 || !selection.unit) return;
   state.follow = follow;
   state.forceFire = forceFire;
   displayCurrentGrouping();
@@ -95,9 +96,9 @@ export function selectUnit(unit: ArmyUnitInPlay): void {
   if (!unit.armyUnitStat.grouped) groupingOff();
   stopSeeking();
 }
-/** Selects a unit of `Battle.levelUnits` by its place in the list, counted from 1. */
+/** Selects a unit of `tiles.levelUnits` by its place in the list, counted from 1. */
 export function selectUnit_Number(number: int): void {
-  const unit = Battle.levelUnits[number - 1];
+  const unit = tiles.levelUnits[number - 1];
   if (!unit || !isFree(unit)) return;
   selectUnit(unit);
   follow();
@@ -105,7 +106,7 @@ export function selectUnit_Number(number: int): void {
 }
 /** Selects the next unit (`step` is 1) or the previous one (-1). Skips units that are dead or in a transport. */
 export function quickSelectUnit(step: int): void {
-  const { levelUnits } = Battle;
+  const { levelUnits } = tiles;
   const { unit: selectedUnit } = selection;
   const { length } = levelUnits;
   let index = selectedUnit ? levelUnits.indexOf(selectedUnit) : step > 0 ? -1 : length;
@@ -120,7 +121,7 @@ export function quickSelectUnit(step: int): void {
 /** Returns the unit nearest to `x` on the map that can be commanded. By default, `x` is the centre of the view. */
 export function nearestUnit(x = VIEWWINDOWWIDTH / 2 - Battle.mapContainer.x): ArmyUnitInPlay | null {
   let nearest: ArmyUnitInPlay | null = null;
-  for (const unit of Battle.levelUnits)
+  for (const unit of tiles.levelUnits)
     if (isReady(unit) && (!nearest || Math.abs(unit.x - x) < Math.abs(nearest.x - x))) nearest = unit;
   return nearest;
 }
@@ -130,7 +131,7 @@ export function deselectAllUnits(): void {
 }
 /** Shows an arrow over each living unit, to tell the player that it can be clicked. */
 export function showClickArrows(): void {
-  for (const { isAlive, clip, direction } of Battle.levelUnits) {
+  for (const { isAlive, clip, direction } of tiles.levelUnits) {
     if (!isAlive || !clip) continue;
     clip.clickArrow.scaleX = direction;
     clip.clickArrow.gotoAndStop('on');
@@ -144,7 +145,7 @@ export function gotoNextLiveMan(delay = 60): void {
   showClickArrows();
   seek(firstLivingUnit(), delay);
 }
-const firstLivingUnit = (): ArmyUnitInPlay | null => Battle.levelUnits.find((unit) => unit.isAlive) ?? null;
+const firstLivingUnit = (): ArmyUnitInPlay | null => tiles.levelUnits.find((unit) => unit.isAlive) ?? null;
 
 // leading the group
 
@@ -160,11 +161,11 @@ export function leadGroup(leader: ArmyUnitInPlay, isJumping: boolean): void {
   else stopFollow();
 }
 function stopFollow(): void {
-  for (const unit of Battle.levelUnits) unit.following = false;
+  for (const unit of tiles.levelUnits) unit.following = false;
 }
 /** Makes the units of the group jump one frame after the selected unit. */
 function jumpTogether(leader: ArmyUnitInPlay): void {
-  for (const unit of Battle.levelUnits)
+  for (const unit of tiles.levelUnits)
     if (isInGroup(unit, leader) && !unit.type.hovers && unit.movement.jumpFrame === leader.movement.jumpFrame - 1)
       unit.movement.rise();
 }
@@ -172,7 +173,7 @@ const isInGroup = (unit: ArmyUnitInPlay, leader: ArmyUnitInPlay): boolean =>
   unit !== leader && unit.isAlive && unit.armyUnitStat.grouped;
 
 function armyFollow(leader: ArmyUnitInPlay): void {
-  const { levelUnits } = Battle;
+  const { levelUnits } = tiles;
   let distance = FOLLOW_DISTANCE;
   for (let i = levelUnits.length - 1; i >= 0; i--) {
     const unit = levelUnits[i]!;
@@ -183,7 +184,7 @@ function armyFollow(leader: ArmyUnitInPlay): void {
   }
 }
 function armyForceFire(leader: ArmyUnitInPlay): void {
-  const { levelUnits } = Battle;
+  const { levelUnits } = tiles;
   if (!isAimingAtField()) press.stopGroupFire();
   let distance = FORCE_FIRE_DISTANCE;
   for (let i = levelUnits.length - 1; i >= 0; i--) {
@@ -218,8 +219,7 @@ export function fireByStick(): void {
   if (!leader || currentPhase() !== 'running') return;
   leader.weapon.fire();
   if (!state.forceFire) return;
-  for (const unit of Battle.levelUnits)
-    if (isInGroup(unit, leader) && firesWithLeader(unit, leader)) unit.weapon.fire();
+  for (const unit of tiles.levelUnits) if (isInGroup(unit, leader) && firesWithLeader(unit, leader)) unit.weapon.fire();
 }
 /** Returns true if a press at the pointer's position would fire a shot. */
 function isAimingAtField(): boolean {

@@ -5,8 +5,8 @@ import type { int } from '../../kernel/asc';
 import { battleChance } from '../battlefield/battleChance';
 import { Battle } from '../battlefield/battleState';
 import { addAirliftClip } from '../battlefield/effects';
-import { addTile, forgetUnit } from '../battlefield/tileLists';
 import { ALL_EXCEPT_SHOTS } from '../box2dTiles/CollisionFilterDefs';
+import { addTile, forgetUnit, tiles } from '../box2dTiles/tileLists';
 import { ArmyUnit } from '../campaign/ArmyUnit';
 import { GameState } from '../campaign/GameState';
 import { Config } from '../general/Config';
@@ -58,13 +58,13 @@ export function addDropShip(): void {
   showGround();
 }
 
-const isTaken = (place: Place): boolean => Battle.levelUnits.some((unit) => isNear(unit, place, UNIT_SIZE));
+const isTaken = (place: Place): boolean => tiles.levelUnits.some((unit) => isNear(unit, place, UNIT_SIZE));
 /** Adds a unit to the battle, at a position in pixels. */
 export function createUnit(record: ArmyUnit, x: number, y: number): ArmyUnitInPlay {
   const unit = new ArmyUnitInPlay(record);
   unit.initUnit(x, y);
   addTile(unit);
-  unit.unitKey = Battle.levelUnits.length;
+  unit.unitKey = tiles.levelUnits.length;
   return unit;
 }
 /** Sends a unit out of the ship, to the first free place beside it. */
@@ -94,10 +94,10 @@ export function clearQueue(): void {
 
 const canDeploy = ({ deployed, isAlive, resurrecting }: ArmyUnit): boolean => !deployed && isAlive && !resurrecting;
 const isOnTheWayOut = (unit: ArmyUnitInPlay): boolean => unit.deploying && unit.isAlive;
-export const isDeploying = (): boolean => waiting.units.length > 0 || Battle.levelUnits.some(isOnTheWayOut);
+export const isDeploying = (): boolean => waiting.units.length > 0 || tiles.levelUnits.some(isOnTheWayOut);
 /** Sends the next unit out of the ship once the previous one has reached its place. Called once a frame. */
 export function releaseUnits(): void {
-  if (Battle.levelUnits.some(isOnTheWayOut)) return;
+  if (tiles.levelUnits.some(isOnTheWayOut)) return;
   let next = waiting.units.pop();
   while (next && !canDeploy(next)) next = waiting.units.pop();
   if (next) deployNewUnit(next);
@@ -105,7 +105,7 @@ export function releaseUnits(): void {
 
 export const canDeployUnit = (): boolean => GameState.campaign.currentArmy.some(canDeploy);
 /** Returns true if no unit of the battle is alive and none can be sent out any more. */
-export const isArmyLost = (): boolean => !Battle.levelUnits.some((unit) => unit.isAlive) && !canDeployUnit();
+export const isArmyLost = (): boolean => !tiles.levelUnits.some((unit) => unit.isAlive) && !canDeployUnit();
 
 /**
  * Teleports the units of the group to places beside the selected unit, or to its exact position if such a place is
@@ -115,7 +115,7 @@ export function teleportUnits(): void {
   const leader = selection.unit;
   if (!leader?.isAlive) return;
   let hasTeleported = false;
-  for (const unit of Battle.levelUnits) {
+  for (const unit of tiles.levelUnits) {
     const { deployed, grouped } = unit.armyUnitStat;
     if (unit === leader || !unit.isAlive || !deployed || !grouped) continue;
     const x = leader.x + battleChance.below(TELEPORT_SPREAD) - TELEPORT_SPREAD / 2;

@@ -2,6 +2,7 @@
 import { define, type int } from '../../kernel/asc';
 import { Battle } from '../battlefield/battleState';
 import { VIEWWINDOWHEIGHT, VIEWWINDOWWIDTH, view } from '../battlefield/view';
+import { tiles } from '../box2dTiles/tileLists';
 import { Cor } from '../general/Cor';
 import { make } from '../general/make';
 import { perBattle } from '../general/perBattle';
@@ -86,9 +87,9 @@ export function updateBaddiePointers(): void {
   const { arrows } = pointers;
   while (arrows.length < 2 * MAX_POINTERS)
     arrows.push(new ReelPointerArrow(arrows.length < MAX_POINTERS ? 'enemy' : 'person'));
-  findNearest(Battle.levelBadUnits);
+  findNearest(tiles.levelBadUnits);
   point(0);
-  findNearest(Battle.civilianObjects);
+  findNearest(tiles.civilianObjects);
   point(MAX_POINTERS);
 }
 export function removeBaddiePointers(): void {

@@ -2,6 +2,7 @@ import assert from 'node:assert/strict';
 import { afterEach, test } from 'node:test';
 import { Battle, results } from '../battlefield/battleState';
 import { updateView, VIEWWINDOWHEIGHT } from '../battlefield/view';
+import { tiles } from '../box2dTiles/tileLists';
 import { ArmyUnit } from '../campaign/ArmyUnit';
 import { GameState } from '../campaign/GameState';
 import { resetBattle } from '../general/perBattle';
@@ -33,17 +34,17 @@ const sign = () => {
   return clip;
 };
 /**
- * Starts a battle with one soldier in the ship. `told` changes the state and the results of the battle and returns the label of the
+ * Starts a battle with one soldier in the ship. `told` changes the lists of tiles and the results, and returns the label of the
  * hint that is then shown. If a sign points to something off-screen, its label follows after ">".
  */
-function begin(): { unit: ArmyUnitInPlay; told: (change?: object, result?: object) => string } {
+function begin(): { unit: ArmyUnitInPlay; told: (lists?: object, result?: object) => string } {
   const [hint, wayBack] = [sign(), sign()];
   screen.root = { ...screen.battleScreen, hint, wayBack } as unknown as typeof root;
   Object.assign(GameState.campaign, { currentArmy: [new ArmyUnit(1)] });
   shipDoor.y = 300;
   const unit = { x: 170, y: 300, deploying: true, isAlive: true, teleport: {}, weapon: {} } as ArmyUnitInPlay;
-  const told = (change: object = {}, result: object = {}): string => {
-    Object.assign(Battle, change);
+  const told = (lists: object = {}, result: object = {}): string => {
+    Object.assign(tiles, lists);
     Object.assign(results, result);
     updateView();
     showWayBack();
@@ -65,8 +66,10 @@ test('a hint says what to do next, until the player has done it', () => {
   Object.assign(selection, { unit: null });
   assert.equal(told(), 'choose');
   Object.assign(selection, { unit });
-  assert.equal(told({ steered: true }), 'off');
-  assert.equal(told({ steered: false, levelBadUnits: [alien] }), 'aim');
+  Object.assign(Battle, { steered: true });
+  assert.equal(told(), 'off');
+  Object.assign(Battle, { steered: false });
+  assert.equal(told({ levelBadUnits: [alien] }), 'aim');
   assert.equal(told({}, { levelBaddiesKilled: 1 }), 'off');
   const far = { x: 1400, y: 300, isAlive: true };
   assert.equal(told({ levelBadUnits: [far] }, { levelBaddies: 2 }), 'off');
@@ -82,7 +85,8 @@ test('a sign points to the ship or to a soldier who is out of view', () => {
   unit.deploying = false;
   assert.equal(told({ levelUnits: [unit] }), 'find > soldier');
   Object.assign(selection, { unit });
-  assert.equal(told({ steered: true }), 'off', 'the camera follows the selected soldier by itself');
+  Object.assign(Battle, { steered: true });
+  assert.equal(told(), 'off', 'the camera follows the selected soldier by itself');
   scrollH(1);
   assert.equal(told(), 'off > soldier');
   camera.x = 0;

@@ -3,6 +3,7 @@ import type { int } from '../../kernel/asc';
 import { Battle, results } from '../battlefield/battleState';
 import { isInView } from '../battlefield/view';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
+import { tiles } from '../box2dTiles/tileLists';
 import { isLevelUnlocked } from '../campaign/savedRecord';
 import { Partner } from '../general/Partner';
 import { perBattle } from '../general/perBattle';
@@ -49,23 +50,23 @@ const IGNORED_AFTER = 150;
 /** Returns true until the player has won the first mission. */
 const isLearning = (): boolean => !isLevelUnlocked(2);
 const alienNear = (unit: ArmyUnitInPlay, distance: number): boolean =>
-  Battle.levelBadUnits.some((alien) => alien.isAlive && isNear(alien, unit, distance));
-const isAlienSeen = (): boolean => Battle.levelBadUnits.some(({ isAlive, x, y }) => isAlive && isInView(x, y, -EDGE));
+  tiles.levelBadUnits.some((alien) => alien.isAlive && isNear(alien, unit, distance));
+const isAlienSeen = (): boolean => tiles.levelBadUnits.some(({ isAlive, x, y }) => isAlive && isInView(x, y, -EDGE));
 /**
  * Returns true if the only aliens left are hatched ones. The counter of aliens doesn't include them, so it already
  * shows that all are dead.
  */
 const isOnlyBroodLeft = (): boolean =>
-  results.levelBaddiesKilled === results.levelBaddies && Battle.levelBadUnits.some(({ isAlive }) => isAlive);
+  results.levelBaddiesKilled === results.levelBaddies && tiles.levelBadUnits.some(({ isAlive }) => isAlive);
 const captiveNear = (unit: ArmyUnitInPlay): boolean =>
-  Battle.civilianObjects.some((captive) => captive.isAlive && !captive.collected && isNear(captive, unit, IN_REACH));
+  tiles.civilianObjects.some((captive) => captive.isAlive && !captive.collected && isNear(captive, unit, IN_REACH));
 const isLeftBehind = (leader: ArmyUnitInPlay): boolean =>
-  Battle.levelUnits.some((unit) => unit.isAlive && !unit.deploying && !isNear(unit, leader, LEFT_BEHIND));
+  tiles.levelUnits.some((unit) => unit.isAlive && !unit.deploying && !isNear(unit, leader, LEFT_BEHIND));
 
 /** The hints in order of priority: the first one that is due and not done is shown. */
 const HINTS: readonly Hint[] = [
   { label: 'ship', isDue: () => wayBackTo() === 'ship' },
-  { label: 'send', isDue: () => !Battle.levelUnits.some((unit) => unit.isAlive) && canDeployUnit() },
+  { label: 'send', isDue: () => !tiles.levelUnits.some((unit) => unit.isAlive) && canDeployUnit() },
   { label: 'find', isDue: (unit) => !unit && wayBackTo() === 'soldier' },
   { label: 'choose', isDue: (unit) => !unit && nearestUnit() !== null, begin: showClickArrows },
   { label: 'steel', isDue: () => state.hasHitToughBlock, lasts: IGNORED_AFTER },
@@ -88,7 +89,7 @@ const HINTS: readonly Hint[] = [
   {
     label: 'gather',
     isDue: (unit) => unit !== null && isLeftBehind(unit) && !alienNear(unit, IN_SIGHT),
-    isDone: () => Battle.levelUnits.some(({ teleport }) => teleport.isRunning),
+    isDone: () => tiles.levelUnits.some(({ teleport }) => teleport.isRunning),
     lasts: IGNORED_AFTER,
   },
 ];

@@ -4,6 +4,7 @@ import { draw, openBattle, play, startBattles } from '../../../tools/testing/bat
 import { runFrames } from '../../../tools/testing/fakes/timelines';
 import { type Bitmap, MovieClip } from '../../playerglobal/flash';
 import { Battle } from '../battlefield/battleState';
+import { tiles } from '../box2dTiles/tileLists';
 import { ArmyUnit } from '../campaign/ArmyUnit';
 import { make } from '../general/make';
 import { screen } from '../general/screen';
@@ -28,14 +29,14 @@ test('the name of a fallen unit appears in a free place, or replaces the oldest 
   const fall = (name: string): string => {
     const armyUnitStat = Object.assign(new ArmyUnit(1), { name, unitRank: 2 });
     const dead = { armyUnitStat, type: armyUnitStat.type, isAlive: false } as never;
-    Battle.levelUnits = [...Battle.levelUnits, dead];
+    Object.assign(tiles, { levelUnits: [...tiles.levelUnits, dead] });
     refreshHUD();
     const shown = places.map(({ who }) => who.unitName.text.replace('Sgt. ', '')).join('');
     for (const place of places) if (place.currentFrame > 1) place.currentFrame++;
     return shown;
   };
   assert.deepEqual([...'ABCD'].map(fall), ['A', 'AB', 'ABC', 'DBC']);
-  Battle.levelUnits = [];
+  Object.assign(tiles, { levelUnits: [] });
   screen.root = null;
 });
 
@@ -80,9 +81,9 @@ test('the mini map leaves out blocks above its upper edge, but shows soldiers at
     return [40, 130].map((x) => (bitmapData?.getPixel32(x, 0) ? '#' : '.')).join('');
   };
   assert.equal(topLine(), '..');
-  Battle.levelUnits = [{ x: 100, y: -200, isAlive: true } as never];
+  Object.assign(tiles, { levelUnits: [{ x: 100, y: -200, isAlive: true } as never] });
   assert.equal(topLine(), '.#');
-  Battle.levelUnits = [];
+  Object.assign(tiles, { levelUnits: [] });
   screen.root = null;
   battle.cleanUp();
 });

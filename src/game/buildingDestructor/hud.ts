@@ -3,6 +3,7 @@ import type { Pages } from 'film-clips';
 import type { int } from '../../kernel/asc';
 import type { MovieClip, TextField } from '../../playerglobal/flash';
 import { Battle, results } from '../battlefield/battleState';
+import { tiles } from '../box2dTiles/tileLists';
 import type { ArmyUnit } from '../campaign/ArmyUnit';
 import { GameState } from '../campaign/GameState';
 import { Controller } from '../game/Controller';
@@ -58,7 +59,7 @@ function sayFarewell(unit: ArmyUnit): void {
 /** The dead units that the player has been told about. */
 const fallen = perBattle(() => ({ units: new Set<ArmyUnitInPlay>() }));
 function announceFallen(): void {
-  for (const unit of Battle.levelUnits) {
+  for (const unit of tiles.levelUnits) {
     if (unit.isAlive || fallen.units.has(unit)) continue;
     fallen.units.add(unit);
     if (unit.type.ammo.attack !== 'selfDestruct') sayFarewell(unit.armyUnitStat);

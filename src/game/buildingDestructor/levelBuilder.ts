@@ -5,11 +5,11 @@ import { XML } from '../../playerglobal/flash';
 import { Battle, results } from '../battlefield/battleState';
 import { ClipPreRenderer } from '../battlefield/ClipPreRenderer';
 import { BACK, FRONT, OBJECTS, SOLID } from '../battlefield/layers';
-import { addTile } from '../battlefield/tileLists';
 import { blockGrid } from '../box2dTiles/blockGrid';
 import { ALL_EXCEPT_SHOTS } from '../box2dTiles/CollisionFilterDefs';
 import { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import { findJoined } from '../box2dTiles/joining';
+import { addTile, tiles } from '../box2dTiles/tileLists';
 import { Config } from '../general/Config';
 import { perBattle } from '../general/perBattle';
 import { screen } from '../general/screen';
@@ -77,7 +77,7 @@ function* build(number: int, document: XML, columns: int, rows: int): Generator<
         else makeBlock(layer, id, column, row, largePictures.get(cellKey(layer, column, row)));
         yield;
       }
-  for (const tile of Battle.dynamicObjects) {
+  for (const tile of tiles.dynamicObjects) {
     if (tile.kind !== 'block' || !tile.box2dBody) continue;
     joinToNeighbours(tile);
     yield;

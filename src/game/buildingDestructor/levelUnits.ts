@@ -1,5 +1,6 @@
-// Functions for the units in battle (`Battle.levelUnits`) that nothing calls at present.
+// Functions for the units in battle (`tiles.levelUnits`) that nothing calls at present.
 import { Battle } from '../battlefield/battleState';
+import { tiles } from '../box2dTiles/tileLists';
 import type { ArmyUnit } from '../campaign/ArmyUnit';
 import { GameState } from '../campaign/GameState';
 import { showGround } from './camera';
@@ -11,14 +12,14 @@ const X_STEP = 60;
 /** The units fall to the ground from this height, in pixels. */
 const HEIGHT = 100;
 
-export const countLiveUnits = (): number => Battle.levelUnits.filter((unit) => unit.isAlive).length;
+export const countLiveUnits = (): number => tiles.levelUnits.filter((unit) => unit.isAlive).length;
 /** Lets all units except for the selected one point their weapons straight ahead. */
 export function stopForceFire(): void {
-  for (const unit of Battle.levelUnits) if (!unit.selected) unit.aim.pointAhead();
+  for (const unit of tiles.levelUnits) if (!unit.selected) unit.aim.pointAhead();
 }
 /** Adds a unit to the battle, at the end of the row. */
 export function deployUnit(record: ArmyUnit): void {
-  createUnit(record, FIRST_X + X_STEP * Battle.levelUnits.length, Battle.groundLevelY - HEIGHT);
+  createUnit(record, FIRST_X + X_STEP * tiles.levelUnits.length, Battle.groundLevelY - HEIGHT);
 }
 /** Adds all units of the army that were selected for this mission, and shows them. */
 export function spawnInitialUnits(): void {

@@ -6,6 +6,7 @@ import { Battle } from '../battlefield/battleState';
 import { SOLID } from '../battlefield/layers';
 import { VIEWWINDOWHEIGHT, VIEWWINDOWWIDTH } from '../battlefield/view';
 import type { Tile } from '../box2dTiles/Tile';
+import { tiles } from '../box2dTiles/tileLists';
 import { Config } from '../general/Config';
 import { perBattle } from '../general/perBattle';
 import { screen } from '../general/screen';
@@ -92,16 +93,16 @@ function draw(data: BitmapData): void {
   if (pixels.buffer !== buffer || pixels.byteOffset !== byteOffset)
     pixels = new Uint32Array(buffer, byteOffset, WIDTH * HEIGHT);
   pixels.fill(0);
-  for (const tile of Battle.staticObjects) paint(tile, TOP_CUT.block, -1, SHADE);
-  for (const tile of Battle.dynamicObjects) {
+  for (const tile of tiles.staticObjects) paint(tile, TOP_CUT.block, -1, SHADE);
+  for (const tile of tiles.dynamicObjects) {
     const colour = colourOf(tile);
     if (!colour) continue;
     if (tile.kind === 'object') paint(tile, TOP_CUT.object, 0, colour);
     else paint(tile, TOP_CUT.block, -1, colour);
   }
-  for (const object of Battle.levelBadUnits)
+  for (const object of tiles.levelBadUnits)
     if (object.enemy?.activated && object.isAlive) paint(object, TOP_CUT.object, 0, ENEMY);
-  for (const unit of Battle.levelUnits) {
+  for (const unit of tiles.levelUnits) {
     const topCut = Math.min(TOP_CUT.unit, unit.y); // keeps units visible however high they fly
     if (unit.isAlive && !unit.inTransport) paint(unit, topCut, -1, UNIT);
   }

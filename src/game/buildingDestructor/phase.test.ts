@@ -3,7 +3,7 @@ import { before, test } from 'node:test';
 import { draw, openBattle, startBattles } from '../../../tools/testing/battle';
 import { Gamepad } from '../../controls/Gamepad';
 import { Battle } from '../battlefield/battleState';
-import { addTile } from '../battlefield/tileLists';
+import { addTile, tiles } from '../box2dTiles/tileLists';
 import { GameState } from '../campaign/GameState';
 import { Options } from '../game/Options';
 import { Partner } from '../general/Partner';
@@ -55,7 +55,7 @@ test('the on-screen controls are visible while a unit is selected and no panel c
       after(() => Options.openOptionsPanel()),
       after(() => Options.closeOptionsPanel()),
       after(setPanel(false)),
-      after(() => addTile(Battle.levelUnits[0]!)),
+      after(() => addTile(tiles.levelUnits[0]!)),
       after(deselectAllUnits),
     ],
     [

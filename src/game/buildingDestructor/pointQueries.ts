@@ -1,10 +1,10 @@
 // Finds the tile at a point of the map, in metres.
 import type { b2Vec2 } from '../../../physics/box2d';
 import type { int } from '../../kernel/asc';
-import { Battle } from '../battlefield/battleState';
 import { BACK, FRONT, SOLID } from '../battlefield/layers';
 import { blockGrid } from '../box2dTiles/blockGrid';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
+import { tiles } from '../box2dTiles/tileLists';
 import { Config } from '../general/Config';
 import { Cor } from '../general/Cor';
 import { isNear } from '../general/place';
@@ -34,7 +34,7 @@ export function testForBlock(point: b2Vec2): CrackableBlock | null {
 export const testForBlock_layer_grid = (point: b2Vec2, layer: int): CrackableBlock | null =>
   blockGrid.find(point, layer, byCell);
 export function testForBaddie(point: b2Vec2, except: FragileBlock | null = null): FragileBlock | null {
-  const { levelBadUnits: objects } = Battle;
+  const { levelBadUnits: objects } = tiles;
   for (let i = 0; i < objects.length; i++) {
     const object = objects[i]!;
     const place = object.box2dBody?.GetPosition();
@@ -43,7 +43,7 @@ export function testForBaddie(point: b2Vec2, except: FragileBlock | null = null)
   return null;
 }
 export const testForUnit = (point: b2Vec2): ArmyUnitInPlay | null =>
-  Battle.levelUnits.find((unit) => unit.isAlive && unit.testPoint(point)) ?? null;
+  tiles.levelUnits.find((unit) => unit.isAlive && unit.testPoint(point)) ?? null;
 
 /** Returns the living unit under the pointer. If there are several, returns the one that is drawn on top. */
 export function testForUnit_mouse(): ArmyUnitInPlay | null {
@@ -51,7 +51,7 @@ export function testForUnit_mouse(): ArmyUnitInPlay | null {
   const y = Cor.toStageY(pointer.y);
   let found: ArmyUnitInPlay | null = null;
   let highest = -1;
-  for (const unit of Battle.levelUnits) {
+  for (const unit of tiles.levelUnits) {
     const { clip } = unit;
     if (!clip?.parent || !unit.isAlive || !clip.unitSelectArea.hitTestPoint(x, y)) continue;
     const height = clip.parent.getChildIndex(clip);

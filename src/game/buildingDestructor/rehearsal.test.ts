@@ -5,6 +5,7 @@ import { startBattles } from '../../../tools/testing/battle';
 import { MovieClip } from '../../playerglobal/flash';
 import { Battle } from '../battlefield/battleState';
 import { VIEWWINDOWHEIGHT, VIEWWINDOWWIDTH } from '../battlefield/view';
+import { tiles } from '../box2dTiles/tileLists';
 import { ParticleSystem } from '../particles/ParticleSystem';
 import { SoundController } from '../sound/SoundController';
 import { LevelData } from '../tables/LevelData';
@@ -20,16 +21,16 @@ before(async () => {
 test('the rehearsal of a collapse breaks blocks without sound, and cleans up even if it is stopped early', () => {
   const heard: string[] = [];
   SoundController.soundsClip = { getChildByName: (name: string) => void heard.push(name) } as never;
-  const leftovers = () => [Battle.world, ...Battle.dynamicObjects, ...Battle.staticObjects];
+  const leftovers = () => [Battle.world, ...tiles.dynamicObjects, ...tiles.staticObjects];
   let broken = 0;
   for (const _ of rehearseCollapse())
-    broken = Math.max(broken, Battle.dynamicObjects.filter((tile) => tile.kind === 'pieces').length);
+    broken = Math.max(broken, tiles.dynamicObjects.filter((tile) => tile.kind === 'pieces').length);
   assert.ok(broken > 10, `${broken} blocks broke`);
   assert.deepEqual([leftovers(), SoundController.soundOn, heard], [[null], true, []]);
 
   const early = rehearseCollapse();
   for (let i = 0; i < 90; i++) early.next();
-  assert.ok(Battle.dynamicObjects.length > 0);
+  assert.ok(tiles.dynamicObjects.length > 0);
   early.return(undefined);
   assert.deepEqual(leftovers(), [null]);
 });

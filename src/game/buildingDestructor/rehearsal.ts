@@ -4,6 +4,7 @@ import { BitmapData, XML } from '../../playerglobal/flash';
 import { Battle } from '../battlefield/battleState';
 import { VIEWWINDOWHEIGHT, VIEWWINDOWWIDTH } from '../battlefield/view';
 import type { Tile } from '../box2dTiles/Tile';
+import { tiles } from '../box2dTiles/tileLists';
 import { Config } from '../general/Config';
 import { SoundController } from '../sound/SoundController';
 import { LevelData } from '../tables/LevelData';
@@ -43,7 +44,7 @@ export function* rehearseCollapse(): Generator<void> {
     closeInput();
     yield;
     while (!buildNext()) yield;
-    const targets = Battle.dynamicObjects.filter((tile) => tile.kind === 'object' || isBreakable(tile));
+    const targets = tiles.dynamicObjects.filter((tile) => tile.kind === 'object' || isBreakable(tile));
     for (let frame = 0; frame < FRAMES; frame++) {
       const target = targets[Math.floor((frame / FRAMES) * targets.length)];
       const steps = target && frame >= FIRST_HIT ? [() => hit(target), ...frameSteps] : frameSteps;

@@ -1,4 +1,4 @@
-import { Battle } from '../battlefield/battleState';
+import { tiles } from '../box2dTiles/tileLists';
 import { perBattle } from '../general/perBattle';
 import { screen } from '../general/screen';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
@@ -8,7 +8,7 @@ const state = perBattle(() => ({ unit: null as ArmyUnitInPlay | null }));
 export const selection: Readonly<typeof state> = state;
 /** Selects a unit, or none. `selectUnit` and `deselectAllUnits` in command.ts also update the group and the camera. */
 export function select(unit: ArmyUnitInPlay | null): void {
-  for (const { clip } of Battle.levelUnits) clip?.clickArrow.gotoAndStop('off');
+  for (const { clip } of tiles.levelUnits) clip?.clickArrow.gotoAndStop('off');
   screen.battleScreen.selectedUnitInfo.visible = false;
   state.unit = unit;
   unit?.bringToFront();

@@ -4,10 +4,10 @@ import { b2Body, type b2Vec2 } from '../../../physics/box2d';
 import { draw, openBattle, play, startBattles } from '../../../tools/testing/battle';
 import { MovieClip } from '../../playerglobal/flash';
 import { Battle } from '../battlefield/battleState';
-import { addTile } from '../battlefield/tileLists';
 import { updateView } from '../battlefield/view';
 import { blockGrid } from '../box2dTiles/blockGrid';
 import { CollisionFilterDefs as Filter } from '../box2dTiles/CollisionFilterDefs';
+import { addTile, tiles } from '../box2dTiles/tileLists';
 import { GameState } from '../campaign/GameState';
 import { SoundController } from '../sound/SoundController';
 import { FragileBlockConfig as Kind } from '../tables/FragileBlockConfig';
@@ -47,7 +47,7 @@ test('a shot damages the block that it hits and is removed; a bouncing shot does
       play(battle, 1);
       heard += Battle.bulletContactPositions.length;
     }
-    const isThere = Battle.dynamicObjects.includes(ball);
+    const isThere = tiles.dynamicObjects.includes(ball);
     ball.destroy();
     return { isThere, cracks: wall.cracks, heard };
   });
@@ -104,7 +104,7 @@ test('an air strike can be used only once', () => {
   const fallen = [1, 2].map(() => {
     useAirStrike();
     confirmAirStrike();
-    return Battle.dynamicObjects.filter((tile) => tile instanceof CannonBall).length;
+    return tiles.dynamicObjects.filter((tile) => tile instanceof CannonBall).length;
   });
   assert.deepEqual([fallen, GameState.campaign.airStrikes], [[7, 7], 0]);
   battle.cleanUp();

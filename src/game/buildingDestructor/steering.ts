@@ -1,7 +1,7 @@
 // Applies the player's keys and the left stick once a frame: moves the selected unit, or selects another one.
 import type { int, uint } from '../../kernel/asc';
 import { Battle } from '../battlefield/battleState';
-import { lineUp } from '../battlefield/tileLists';
+import { lineUp } from '../box2dTiles/tileLists';
 import { Key } from '../general/Key';
 import { perBattle } from '../general/perBattle';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';

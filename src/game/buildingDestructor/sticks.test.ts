@@ -3,6 +3,7 @@ import { after, before, test } from 'node:test';
 import { startBattles } from '../../../tools/testing/battle';
 import { Event, EventDispatcher, Keyboard } from '../../playerglobal/flash';
 import { Battle } from '../battlefield/battleState';
+import { tiles } from '../box2dTiles/tileLists';
 import { Key } from '../general/Key';
 import { Partner } from '../general/Partner';
 import { resetBattle } from '../general/perBattle';
@@ -67,7 +68,7 @@ test('the left stick moves the unit until it is released', () => {
   assert.equal(heldAfter('End'), '');
 });
 test('the sticks and the crosshair also work if the first unit was selected by a key', () => {
-  Battle.levelUnits = [soldier];
+  Object.assign(tiles, { levelUnits: [soldier] });
   select(null);
   const { gameContainer } = screen.battleScreen;
   const crosshair = gameContainer.getChildAt(gameContainer.numChildren - 1);

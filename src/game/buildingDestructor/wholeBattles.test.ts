@@ -3,7 +3,9 @@ import { before, test } from 'node:test';
 import { aimAfter, luck, withAimError } from '../../../tools/campaign/aim';
 import { Soldier } from '../../../tools/campaign/soldier';
 import { openBattle, play, startBattles } from '../../../tools/testing/battle';
+import { Battle, results } from '../battlefield/battleState';
 import { VIEWWINDOWWIDTH } from '../battlefield/view';
+import { tiles } from '../box2dTiles/tileLists';
 import { ArmyUnit } from '../campaign/ArmyUnit';
 import { Config } from '../general/Config';
 import { chance } from '../general/chance';
@@ -11,7 +13,6 @@ import { focusOnClip } from './camera';
 import { deployNewUnit } from './dropShip';
 import { leftStick, playerAim, pointer } from './input';
 import './ArmyUnitInPlay';
-import { Battle, results } from '../battlefield/battleState';
 import { GameState } from '../campaign/GameState';
 import { selectUnit } from './command';
 import { selection } from './selection';
@@ -44,7 +45,7 @@ function fight(level: number, seed: number, frames: number, types: readonly numb
   const skill = aimAfter(level - 1);
   const soldier = new Soldier(skill.reaction);
   for (let frame = 0; frame < frames && !results.levelCompleted; frame++) {
-    const unit = Battle.levelUnits.find(({ armyUnitStat }) => armyUnitStat.currentHealth > 0);
+    const unit = tiles.levelUnits.find(({ armyUnitStat }) => armyUnitStat.currentHealth > 0);
     if (!unit) {
       const next = GameState.campaign.currentArmy.find(({ deployed }) => !deployed);
       if (next) deployNewUnit(next);
@@ -66,7 +67,7 @@ function fight(level: number, seed: number, frames: number, types: readonly numb
     play(battle, 1);
   }
   const { levelCompleted: isWon, levelCivilianDeaths: deaths, levelScore, civsEvacuated } = results;
-  const places = Battle.dynamicObjects.reduce((sum, { x, y }) => sum + (x + y || 0), 0);
+  const places = tiles.dynamicObjects.reduce((sum, { x, y }) => sum + (x + y || 0), 0);
   leftStick.left = leftStick.right = leftStick.up = false;
   battle.cleanUp();
   return { isWon, deaths, levelScore, civsEvacuated, places };

@@ -2,7 +2,8 @@ import { Gamepad } from '../../controls/Gamepad';
 import { define, trace } from '../../kernel/asc';
 import { Event } from '../../playerglobal/flash';
 import { Velmora } from '../../velmora/Velmora';
-import { Battle, results } from '../battlefield/battleState';
+import { results } from '../battlefield/battleState';
+import { tiles } from '../box2dTiles/tileLists';
 import { GameState } from '../campaign/GameState';
 import { finishMission, loseMission } from '../campaign/missionEnd';
 import { Config } from '../general/Config';
@@ -63,7 +64,7 @@ export class Main {
   /** Called when the battle is won. */
   levelComplete(): void {
     this.stopGame();
-    const units = Battle.levelUnits.map(({ armyUnitStat }) => armyUnitStat);
+    const units = tiles.levelUnits.map(({ armyUnitStat }) => armyUnitStat);
     results.rewards = finishMission(this.level, results, units);
     // each button of this page passes another callback to `leave`; this one is for `closePanel`
     GamePanel.current?.openPanel('levelcomplete', () => openScreen('levelSelect', () => this.nextLevel()));

@@ -2,6 +2,7 @@ import type { b2Body } from '../../../../physics/box2d';
 import type { int } from '../../../kernel/asc';
 import { Battle } from '../../battlefield/battleState';
 import { cornersOf } from '../../box2dTiles/basicTile';
+import { tiles } from '../../box2dTiles/tileLists';
 import { Config } from '../../general/Config';
 import { START } from '../../general/labels';
 import type { ObjectType } from '../../tables/FragileBlockConfig';
@@ -105,7 +106,7 @@ export class Enemy {
   }
   private isNearUnit(): boolean {
     const { x, y, type } = this.object;
-    return Battle.levelUnits.some((unit) => {
+    return tiles.levelUnits.some((unit) => {
       if (Math.abs(unit.x - x) > type.wakeDistance) return false;
       return type.wakesAtAnyHeight || Math.abs(unit.y - y) <= (unit.type.flies ? NEAR_FLYER : NEAR);
     });

@@ -1,6 +1,6 @@
 import type { int } from '../../../kernel/asc';
 import type { MovieClip } from '../../../playerglobal/flash';
-import { Battle } from '../../battlefield/battleState';
+import { tiles } from '../../box2dTiles/tileLists';
 import { chance } from '../../general/chance';
 import { START } from '../../general/labels';
 import { isNear } from '../../general/place';
@@ -57,7 +57,7 @@ export class Person {
     const { object } = this;
     if (collect(object)) this.rescue(clip);
     // enemies also count while they fade out after their death
-    this.isInDanger = Battle.levelBadUnits.some((enemy) => isNear(enemy, object, DANGER.across, DANGER.down));
+    this.isInDanger = tiles.levelBadUnits.some((enemy) => isNear(enemy, object, DANGER.across, DANGER.down));
   }
   private rescue(clip: ObjectClip): void {
     const { object } = this;
@@ -74,7 +74,7 @@ export class Person {
   private takeTurns(speech: MovieClip): void {
     const words = wordsIn(speech);
     if (words?.currentFrame !== 1 || this.isBelowName()) return;
-    for (const other of Battle.civilianObjects)
+    for (const other of tiles.civilianObjects)
       if (this.isBeside(other) && wordsIn(other.clip?.speech)?.currentLabel === 'speaks') return;
     words.gotoAndPlay(START);
   }
@@ -82,7 +82,7 @@ export class Person {
   private thank(speech: MovieClip): void {
     speech.gotoAndStop(SAVED + this.thanks);
     speech.y = THANKS.y;
-    for (const other of Battle.civilianObjects)
+    for (const other of tiles.civilianObjects)
       if (this.isBeside(other)) speech.y = Math.min(speech.y, (other.clip?.speech?.y ?? 0) - THANKS.height);
   }
   /**

@@ -1,4 +1,4 @@
-import { Battle } from '../../battlefield/battleState';
+import { tiles } from '../../box2dTiles/tileLists';
 import { isNear } from '../../general/place';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
 import type { FragileBlock } from '../FragileBlock';
@@ -13,7 +13,7 @@ function isReachedBy(object: FragileBlock, unit: ArmyUnitInPlay): boolean {
 }
 /** Collects a person or a gem if a unit touches it. Returns true in this case. */
 export function collect(object: FragileBlock): boolean {
-  if (!object.isActive || !Battle.levelUnits.some((unit) => isReachedBy(object, unit))) return false;
+  if (!object.isActive || !tiles.levelUnits.some((unit) => isReachedBy(object, unit))) return false;
   object.show('collected');
   object.bringToFront();
   return true;

@@ -1,9 +1,9 @@
 import { type b2Body, b2Vec2 } from '../../../../physics/box2d';
 import type { int } from '../../../kernel/asc';
 import { type MovieClip, Rectangle } from '../../../playerglobal/flash';
-import { Battle } from '../../battlefield/battleState';
 import { SOLID } from '../../battlefield/layers';
 import type { CrackableBlock } from '../../box2dTiles/CrackableBlock';
+import { tiles } from '../../box2dTiles/tileLists';
 import { Config } from '../../general/Config';
 import { isNear } from '../../general/place';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
@@ -107,7 +107,7 @@ export class MechSuit {
     const zone = clip.unitState.mechsuitfire?.hitzone;
     if (!zone || !isActive || !container) return;
     const fists = zone.getBounds(container);
-    for (const tile of Battle.dynamicObjects) {
+    for (const tile of tiles.dynamicObjects) {
       if (!isNear(tile, this.unit, REACH)) continue;
       if (tile.kind === 'block' && fists.intersects(cellOf(tile))) {
         tile.soften();

@@ -1,8 +1,8 @@
 import type { int } from '../../../kernel/asc';
 import { positionIn } from '../../../playerglobal/extensions';
 import { battleChance } from '../../battlefield/battleChance';
-import { Battle } from '../../battlefield/battleState';
 import { LightningWeapon } from '../../battlefield/lightning';
+import { tiles } from '../../box2dTiles/tileLists';
 import { ArmyUnit } from '../../campaign/ArmyUnit';
 import { Config } from '../../general/Config';
 import { START } from '../../general/labels';
@@ -126,7 +126,7 @@ export class Weapon {
     const { unit } = this;
     let nearest = ZAP_REACH;
     let target: FragileBlock | null = null;
-    for (const enemy of Battle.levelBadUnits) {
+    for (const enemy of tiles.levelBadUnits) {
       if (!enemy.isAlive) continue;
       const distance = Math.hypot(enemy.x - unit.x, enemy.y - unit.y);
       if (distance > nearest || (target && distance === nearest)) continue;
@@ -156,7 +156,7 @@ export class Weapon {
     const { unit } = this;
     this.reload();
     unit.show('fire');
-    for (const enemy of Battle.levelBadUnits) {
+    for (const enemy of tiles.levelBadUnits) {
       const { movement } = enemy.type;
       const way = enemy.x - unit.x;
       if (!enemy.isAlive || way * unit.direction <= 0 || !isNear(enemy, unit, Config.GRIDSIZE)) continue;

@@ -1,5 +1,5 @@
 // Abilities that no unit uses at present.
-import { Battle } from '../../battlefield/battleState';
+import { tiles } from '../../box2dTiles/tileLists';
 import { isNear } from '../../general/place';
 import { screen } from '../../general/screen';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
@@ -10,7 +10,7 @@ const STUN_REACH = 160;
 const STUN = 120;
 
 export function stunNearbyBaddies(unit: ArmyUnitInPlay): void {
-  for (const object of Battle.levelBadUnits)
+  for (const object of tiles.levelBadUnits)
     if (object.enemy && isNear(object, unit, STUN_REACH)) object.enemy.stunTime = STUN;
 }
 /** Reveals a spy: from now on, enemies shoot at her. */

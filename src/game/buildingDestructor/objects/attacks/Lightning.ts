@@ -1,8 +1,8 @@
 import type { int } from '../../../../kernel/asc';
 import { positionIn } from '../../../../playerglobal/extensions';
 import { battleChance } from '../../../battlefield/battleChance';
-import { Battle } from '../../../battlefield/battleState';
 import { drawBolt, LightningWeapon } from '../../../battlefield/lightning';
+import { tiles } from '../../../box2dTiles/tileLists';
 import { chance } from '../../../general/chance';
 import { isNear } from '../../../general/place';
 import { SoundController } from '../../../sound/SoundController';
@@ -114,7 +114,7 @@ export class SweepingLightning extends Attack {
   }
   private strikeNearest(): void {
     let target: ArmyUnitInPlay | null = null;
-    for (const unit of Battle.levelUnits) {
+    for (const unit of tiles.levelUnits) {
       if (!unit.isHidden && isNear(unit, this, REACH) && isBetterTarget(unit, target, this)) target = unit;
     }
     if (!target) return;

@@ -1,6 +1,6 @@
 // Finds the units that enemies attack.
 
-import { Battle } from '../../../battlefield/battleState';
+import { tiles } from '../../../box2dTiles/tileLists';
 import type { Place } from '../../../general/place';
 import type { ArmyUnitInPlay } from '../../ArmyUnitInPlay';
 import type { FragileBlock } from '../../FragileBlock';
@@ -16,7 +16,7 @@ export const isInRange = (object: FragileBlock, unit: ArmyUnitInPlay): boolean =
 /** Returns the nearest unit ahead. If the selected unit is in range, the search ends with it. */
 export function findTarget(object: FragileBlock): ArmyUnitInPlay | null {
   let target: ArmyUnitInPlay | null = null;
-  for (const unit of Battle.levelUnits) {
+  for (const unit of tiles.levelUnits) {
     const isAhead = (unit.x - object.x) * object.blockDir > 0;
     if (!isAhead || unit.zapCountDown || !isBetterTarget(unit, target, object)) continue;
     target = unit;
@@ -26,7 +26,7 @@ export function findTarget(object: FragileBlock): ArmyUnitInPlay | null {
 }
 /** Turns an enemy towards units that are nearer than its target, even if they are behind it. */
 export function turnToNearest(object: FragileBlock, target: ArmyUnitInPlay | null): void {
-  for (const unit of Battle.levelUnits) {
+  for (const unit of tiles.levelUnits) {
     if (!isBetterTarget(unit, target, object)) continue;
     target = unit;
     if (unit.selected && isInRange(object, unit)) return;
