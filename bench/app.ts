@@ -22,6 +22,7 @@ const holder = document.createElement('iframe');
 export const app = (): AppWindow => holder.contentWindow as AppWindow;
 const stage = () => app().flash?.display.Stage.current;
 export const film = () => stage()?.getChildAt(0)?.game?.getChildAt(0)?.content;
+export const progress = () => app().game.progress;
 export const battle = () => app().game.Battle;
 export const main = () => app().game.Controller.main!;
 

@@ -1,6 +1,6 @@
 // Measures how long the script takes for a frame of level 17, in the released app on a phone's screen.
 import { bench, longest } from '../tools/testing/bench';
-import { app, battle, film, halt, main, openApp, step, until } from './app';
+import { app, battle, film, halt, main, openApp, progress, step, until } from './app';
 
 const LEVEL = 17;
 /** The centre of the level's powder tower, in pixels of the map. */
@@ -45,8 +45,8 @@ function play(): void {
 /** Restarts the level, and lets the player command units at once. */
 function reopen(): void {
   main().initGame();
-  while (battle().generatingLevel) main().update();
-  battle().framesToStart = 0;
+  while (progress().generatingLevel) main().update();
+  Object.assign(progress(), { framesToStart: 0 });
   showTower();
 }
 
@@ -85,7 +85,7 @@ longest('the longest frame when the missions, the army and the battle open (aim:
 });
 longest('the longest frame of the first ten seconds (aim: 16 ms)', async function* () {
   film()?.play();
-  for (let i = 0; battle().generatingLevel; i++) {
+  for (let i = 0; progress().generatingLevel; i++) {
     if (i > MOST_BUILDING) throw new Error('The battle never opened');
     step();
   }

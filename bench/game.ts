@@ -7,7 +7,7 @@ import { stopSeeking } from '../src/game/buildingDestructor/camera';
 import { gotoNextLiveMan } from '../src/game/buildingDestructor/command';
 import { deployNewUnit } from '../src/game/buildingDestructor/dropShip';
 import { leftStick, playerAim } from '../src/game/buildingDestructor/input';
-import { startMission } from '../src/game/buildingDestructor/phase';
+import { progress, startMission } from '../src/game/buildingDestructor/phase';
 import { select } from '../src/game/buildingDestructor/selection';
 import { speedTest } from '../src/game/buildingDestructor/speedTest';
 import { GameState } from '../src/game/campaign/GameState';
@@ -16,7 +16,7 @@ import { LevelData } from '../src/game/tables/LevelData';
 import { UnitConfig } from '../src/game/tables/UnitConfig';
 
 const game = {
-  ...{ Battle, tiles, playerAim, leftStick, speedTest, gotoNextLiveMan, select, startMission, stopSeeking },
+  ...{ Battle, progress, tiles, playerAim, leftStick, speedTest, gotoNextLiveMan, select, startMission, stopSeeking },
   deployFirstUnit: () => deployNewUnit(GameState.campaign.currentArmy[0]!),
   ...{ CannonBall, Controller, LevelData, UnitConfig },
 };

@@ -2,7 +2,7 @@
 // screen.
 import type { ScreenLabel } from '../src/game/general/labels';
 import { figure } from '../tools/testing/bench';
-import { app, battle, film, halt, main, openApp, pause, step } from './app';
+import { app, film, halt, main, openApp, pause, progress, step } from './app';
 
 const LEVEL = 1;
 /** The number of frames on each screen: three seconds. */
@@ -29,7 +29,7 @@ figure('textures on a tour through all screens and a battle (aim: 150 MB)', asyn
   const root = film()!;
   root.gotoAndStop('theGame');
   root.play();
-  while (battle().generatingLevel) await stay(4);
+  while (progress().generatingLevel) await stay(4);
   app().game.startMission();
   await stay(STAY);
   main().stopGame();

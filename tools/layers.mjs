@@ -45,7 +45,7 @@ const layers = [
   ],
   ['playerglobal/native/symbols'],
   ['start', 'controls', 'velmora'],
-  // the game: helpers, the saved campaign with the tables of all types, the state and the effects of the battle, its
+  // the game: helpers, the saved campaign with the tables of all types, the map and the effects of the battle, its
   // tiles, the rest of the battle, and the screens with their buttons
   ['game/general', 'game/fx'],
   ['game/campaign', 'game/tables', 'game/sound'],
@@ -181,20 +181,9 @@ const writers = new Map();
 for (const file of files)
   for (const { match } of search(file, /Writable<([^>]*)>/g))
     for (const [, field] of match[1].matchAll(/'(\w+)'/g)) writers.set(field, new Set(writers.get(field)).add(file));
-// The state that the files of the battle share.
-const ASSIGNED = /(?<=\+\+|--)(?:Battle|results)\.\w+|\b(?:Battle|results)\.\w+(?=\+\+|--| (?:[-+*/%&|^?]|<<|>>)*=\s)/g;
-for (const file of files)
-  for (const { match } of search(file, ASSIGNED)) writers.set(match[0], new Set(writers.get(match[0])).add(file));
 const sharedFields = [...writers]
   .filter(([, places]) => places.size > 1)
   .map(([field, places]) => `Only one file may set ${field}: ${[...places].join(', ')}`);
-// `ASSIGNED` doesn't find fields that are set in other ways, as in `[Battle.a, Battle.b] = pair`, `Object.assign(Battle, o)`
-// and `const battle = Battle; battle.a = 1`.
-const HIDDEN =
-  /^ *(?:\[|\(\{)[^;=]*\b(?:Battle|results)\.[^;=]* = |\bObject\.assign\((?:Battle|results)\b|\w = (?:Battle|results)\b(?!\.)/gm;
-const hiddenAssignments = files
-  .flatMap((file) => search(file, HIDDEN))
-  .map(({ place }) => `${place}: set the fields of Battle and results one by one, as in "Battle.frame = 1"`);
 
 // Lower layers look up classes of higher ones by their names, which TypeScript doesn't check.
 const CLASS_NAME = /(\b(?:definition|registered)\(|\bname: )?'([\w.]+::\w+)'/g;
@@ -211,7 +200,6 @@ const problems = [
   ...shortest('These imports form a cycle', cycles),
   ...internalMembers,
   ...sharedFields,
-  ...hiddenAssignments,
   ...unknownClasses,
 ];
 for (const problem of problems) console.error(problem);

@@ -2,10 +2,11 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { b2Vec2 } from '../../physics/box2d';
 import { cdp } from '../../tools/testing/driver';
-import { Battle, LAST_FRAMES, results } from './battlefield/battleState';
+import { Battle } from './battlefield/battleState';
 import { tiles } from './box2dTiles/tileLists';
 import { press } from './buildingDestructor/input';
-import { currentPhase, startMission } from './buildingDestructor/phase';
+import { currentPhase, progress, startMission } from './buildingDestructor/phase';
+import { LAST_FRAMES, results, scorePoints } from './buildingDestructor/scoring';
 import { speedTest } from './buildingDestructor/speedTest';
 import { Config } from './general/Config';
 import type { SoundId } from './general/labels';
@@ -19,7 +20,6 @@ import { createStage } from '../start/createStage';
 import { Velmora } from '../velmora/Velmora';
 import { ClipPreRenderer } from './battlefield/ClipPreRenderer';
 import { ArmyUnitInPlay } from './buildingDestructor/ArmyUnitInPlay';
-import { scorePoints } from './buildingDestructor/scoring';
 import { selection } from './buildingDestructor/selection';
 import type { SimpleButton } from './buttons/SimpleButton';
 import type { ArmyUnit } from './campaign/ArmyUnit';
@@ -211,7 +211,7 @@ test('a pause stops the game until its panel is closed', () => {
   main.update = () => {
     if (currentPhase() === 'running') updates++;
   };
-  Object.assign(Battle, { generatingLevel: false, framesToStart: 0 });
+  Object.assign(progress, { generatingLevel: false, framesToStart: 0 });
   main.startGame();
   frames(2);
   GamePanel.pauseGame();
@@ -333,7 +333,7 @@ async function openBattle(): Promise<void> {
   speedTest.isDone = true; // otherwise the options would open on a slow machine
   // otherwise the battle would be paused when another page takes the focus
   stage.removeEventListener('deactivate', Controller.focusLost);
-  for (; Battle.generatingLevel; frames(1)) await new Promise((done) => setTimeout(done));
+  for (; progress.generatingLevel; frames(1)) await new Promise((done) => setTimeout(done));
 }
 
 test('soldiers leave the ship, and a button leads back to one that is out of sight', async () => {
@@ -341,6 +341,7 @@ test('soldiers leave the ship, and a button leads back to one that is out of sig
   startMission();
   Battle.dropshipGraphic?.gotoAndStop(70);
   frames(5);
+  assert.equal(screen.battleScreen.mission.text, '1');
   const click = async (clip: DisplayObject | null | undefined, wait: number): Promise<void> => {
     const { x, y, width, height } = clip!.getBounds(stage);
     const place = { x: x + width / 2, y: y + height / 2, button: 'left', clickCount: 1 };
@@ -457,7 +458,7 @@ test('one tap restarts a lost mission', async () => {
   startMission();
   const [soldier] = GameState.campaign.currentArmy as [ArmyUnit];
   for (const unit of GameState.campaign.currentArmy) unit.die();
-  results.levelCompleteDelay = 1;
+  Object.assign(results, { levelCompleteDelay: 1 });
   for (let i = 0; i < 200 && (!GamePanel.current?.isOpen || GamePanel.current?.isPlaying); i++) frames(1);
   await tap(find(root, 'tryAgainButton'));
   frames(60);

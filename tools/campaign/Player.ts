@@ -1,11 +1,13 @@
 // A scripted player for a new campaign. From the loading screen on, it only uses what players have: buttons, keys and
 // the mouse.
 
-import { Battle, isStarted, results } from '../../src/game/battlefield/battleState';
+import { Battle } from '../../src/game/battlefield/battleState';
 import type { Tile } from '../../src/game/box2dTiles/Tile';
 import { tiles } from '../../src/game/box2dTiles/tileLists';
 import type { ArmyUnitInPlay } from '../../src/game/buildingDestructor/ArmyUnitInPlay';
 import { grouping } from '../../src/game/buildingDestructor/command';
+import { isStarted } from '../../src/game/buildingDestructor/phase';
+import { results } from '../../src/game/buildingDestructor/scoring';
 import { selection } from '../../src/game/buildingDestructor/selection';
 import { ArmyUnit } from '../../src/game/campaign/ArmyUnit';
 import { GameState } from '../../src/game/campaign/GameState';

@@ -1,6 +1,7 @@
 // What the random player sees of the game: the current screen, and what can be touched there.
-import { Battle, isStarted } from '../../src/game/battlefield/battleState';
+import { Battle } from '../../src/game/battlefield/battleState';
 import { tiles } from '../../src/game/box2dTiles/tileLists';
+import { isStarted } from '../../src/game/buildingDestructor/phase';
 import { Options } from '../../src/game/game/Options';
 import type { Root } from '../../src/game/general/screen';
 import { GamePanel } from '../../src/game/panels/GamePanel';

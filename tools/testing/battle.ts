@@ -4,11 +4,13 @@ import 'all-classes';
 import films from 'made-films';
 import documents from 'made-levels';
 import { battleChance } from '../../src/game/battlefield/battleChance';
-import { Battle, results } from '../../src/game/battlefield/battleState';
+import { Battle } from '../../src/game/battlefield/battleState';
 import { ClipPreRenderer } from '../../src/game/battlefield/ClipPreRenderer';
 import { VIEWWINDOWHEIGHT, VIEWWINDOWWIDTH } from '../../src/game/battlefield/view';
 import { BuildingDestructorMain } from '../../src/game/buildingDestructor/BuildingDestructorMain';
 import { playerAim, pointer } from '../../src/game/buildingDestructor/input';
+import { progress } from '../../src/game/buildingDestructor/phase';
+import { results } from '../../src/game/buildingDestructor/scoring';
 import { speedTest } from '../../src/game/buildingDestructor/speedTest';
 import { Controller } from '../../src/game/game/Controller';
 import { defineSymbols } from '../../src/game/symbols/symbols';
@@ -40,10 +42,10 @@ export function openBattle(level: number | string, seed = 1): BuildingDestructor
   Controller.main = battle;
   battle.initGame();
   battleChance.seed(seed);
-  while (Battle.generatingLevel) battle.update();
-  Battle.framesToStart = 0;
+  while (progress.generatingLevel) battle.update();
+  Object.assign(progress, { framesToStart: 0 });
   // keeps the battle running after it has been won or lost
-  results.levelCompleteDelay = Number.POSITIVE_INFINITY;
+  Object.assign(results, { levelCompleteDelay: Number.POSITIVE_INFINITY });
   return battle;
 }
 /** Number of pixels at each edge of the view in which the pointer would scroll it. */

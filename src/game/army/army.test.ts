@@ -1,8 +1,8 @@
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
-import { results } from '../battlefield/battleState';
 import type { BuildingDestructorMain } from '../buildingDestructor/BuildingDestructorMain';
 import { deployQueue } from '../buildingDestructor/dropShip';
+import { results } from '../buildingDestructor/scoring';
 import { ArmyUnit } from '../campaign/ArmyUnit';
 import { GameState } from '../campaign/GameState';
 import { finishMission, loseMission } from '../campaign/missionEnd';
@@ -163,7 +163,7 @@ test('units are bought, named and sold', () => {
 /** Finishes the third level with a victory, and returns the clip with the report. */
 function win(units: readonly ArmyUnit[], values: object): FakeClip {
   Object.assign(results, { levelScore: 0, levelStars: 0, levelCivilians: 0, levelCivilianDeaths: 0, ...values });
-  results.rewards = finishMission(3, results, units);
+  finishMission(3, results, units);
   const content = fakeClip('content', root);
   const { cash } = GameState.campaign;
   for (let visit = 0; visit < 2; visit++) showReport(content as never);

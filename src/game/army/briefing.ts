@@ -1,8 +1,9 @@
 // Texts about a mission: the briefing before it, the loading screen, and the report after it.
 import type { Clips, Pages } from 'film-clips';
 import type { MovieClip, TextField } from '../../playerglobal/flash';
-import { results } from '../battlefield/battleState';
+import { results } from '../buildingDestructor/scoring';
 import { GameState } from '../campaign/GameState';
+import { missionEnd } from '../campaign/missionEnd';
 import { Controller } from '../game/Controller';
 import { START } from '../general/labels';
 import { LevelData } from '../tables/LevelData';
@@ -54,7 +55,8 @@ const debriefing = new Typing();
 
 /** Shows the report of a won mission. */
 export function showReport(page: Pages['ingamePanelContent_2613']['levelcomplete']): void {
-  const { rewards, levelScore, levelStars, levelCivilians, levelCivilianDeaths } = results;
+  const { rewards } = missionEnd;
+  const { levelScore, levelStars, levelCivilians, levelCivilianDeaths } = results;
   if (!rewards) return;
   const { medal, medalCash, gemCash, score, gain, hasSavedAll } = rewards;
   const { ALLVIPSSAVEDBONUS, NOCIVDEATHSBONUS, ALLSTARSBONUS } = GameState;

@@ -20,7 +20,7 @@ const stamp = (color: number, x: number, y: number, side: number): MovieClip => 
 test('a tile draws its shape with an outline, and stamps behind and inside it', () => {
   const area = new b2AABB();
   area.upperBound.Set(10, 10);
-  Battle.world = new b2World(area, new b2Vec2(), true);
+  Object.assign(Battle, { world: new b2World(area, new b2Vec2(), true) });
   const tile = new TexturedShapeTile();
   const map = new Sprite();
   Object.assign(tile, {
@@ -48,5 +48,5 @@ test('a tile draws its shape with an outline, and stamps behind and inside it', 
   });
   tile.destroy();
   assert.equal(map.numChildren, 0);
-  Battle.world = null;
+  Object.assign(Battle, { world: null });
 });

@@ -4,7 +4,7 @@ import { draw, openBattle, play, startBattles } from '../../../tools/testing/bat
 import { playingClips, runFrames } from '../../../tools/testing/fakes/timelines';
 import type { int } from '../../kernel/asc';
 import { EventDispatcher } from '../../playerglobal/flash';
-import { Battle, results } from '../battlefield/battleState';
+import { Battle } from '../battlefield/battleState';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import { addTile, tiles } from '../box2dTiles/tileLists';
 import { ArmyUnit } from '../campaign/ArmyUnit';
@@ -22,12 +22,14 @@ import type { BuildingDestructorMain } from './BuildingDestructorMain';
 import { CannonBall } from './CannonBall';
 import { camera, stopSeeking } from './camera';
 import { deselectAllUnits, forceFireOn, groupingOff } from './command';
+import { impacts } from './contacts';
 import { teleportUnits } from './dropShip';
 import { addExplosiveForce } from './explosions';
 import type { FragileBlock } from './FragileBlock';
 import { playerAim, pointer } from './input';
 import { countLiveUnits, spawnInitialUnits, stopForceFire } from './levelUnits';
 import { testForUnit_mouse } from './pointQueries';
+import { results } from './scoring';
 import { selection } from './selection';
 import { connectSticks, stickAim } from './sticks';
 import { spotted, stunNearbyBaddies } from './units/abilities';
@@ -349,7 +351,7 @@ test('the shots of a promoted unit do more damage, and each shot ends the combo 
     Object.assign(unit.armyUnitStat, { unitRank });
     Object.defineProperty(unit, 'type', { value: { ...unit.type, ammo: { ...unit.type.ammo, cost: 7 } } });
     play(battle, 10);
-    results.combo = 2;
+    Object.assign(results, { combo: 2 });
     unit.weapon.fire();
     const [shot] = balls();
     for (const tile of [unit, shot]) tile?.destroy();
@@ -674,8 +676,8 @@ test('on phones, the line of dots ends where the next shot will hit, even at the
       const seen = { x: crosshair.x + hit.x - left, y: crosshair.y + hit.y - top };
       unit.weapon.fire();
       do play(battle, 1);
-      while (!Battle.bulletContactPositions.length);
-      const [{ x, y } = seen] = Battle.bulletContactPositions;
+      while (!impacts.bulletContactPositions.length);
+      const [{ x, y } = seen] = impacts.bulletContactPositions;
       const error = Math.hypot(x * 35 - seen.x, y * 35 - seen.y);
       assert.ok(error < 5, `type ${type} at ${angle} degrees misses by ${error}`);
     }

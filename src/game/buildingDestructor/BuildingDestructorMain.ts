@@ -1,12 +1,10 @@
-import { b2AABB, b2Vec2, b2World } from '../../../physics/box2d';
 import { define } from '../../kernel/asc';
 import { markScrolling } from '../../playerglobal/extensions';
 import { battleChance } from '../battlefield/battleChance';
-import { Battle } from '../battlefield/battleState';
+import { Battle, openWorld } from '../battlefield/battleState';
 import { ContactDetector } from '../box2dTiles/ContactDetector';
 import { destroyTiles } from '../box2dTiles/tileLists';
 import { Main } from '../game/Main';
-import { Config } from '../general/Config';
 import { chance } from '../general/chance';
 import { perBattle, resetBattle } from '../general/perBattle';
 import { screen } from '../general/screen';
@@ -15,12 +13,11 @@ import { addBackground, removeBackground } from './background';
 import { runFrame } from './battleFrame';
 import { groupingOff } from './command';
 import { removeBaddiePointers } from './edgePointers';
+import { write } from './hud';
 import { loadLevel } from './levelBuilder';
 import { cleanUpMiniMap } from './miniMap';
 import { closeInput, openInput } from './pointer';
 
-/** The limits of the physics world in metres: left, top, right, bottom. Bodies outside of them are frozen. */
-const WORLD_BOUNDS = [-150, -150, 500, 150] as const;
 /** Seeds of `battleChance` are below this number. */
 const SEEDS = 0x100000000;
 
@@ -36,7 +33,7 @@ export class BuildingDestructorMain extends Main {
     owner.battle?.cleanUp(); // a level can be restarted before its battle has ended
     resetBattle();
     battleChance.seed(chance.below(SEEDS));
-    const { gameContainer, particleClip } = screen.battleScreen;
+    const { gameContainer, particleClip, mission } = screen.battleScreen;
     markScrolling(gameContainer);
     addBackground(gameContainer);
     const { mapContainer } = Battle;
@@ -45,12 +42,8 @@ export class BuildingDestructorMain extends Main {
     gameContainer.addChild(mapContainer);
     if (ParticleSystem.inited) ParticleSystem.addParticleLayer(particleClip);
 
-    const bounds = new b2AABB();
-    bounds.lowerBound.Set(WORLD_BOUNDS[0], WORLD_BOUNDS[1]);
-    bounds.upperBound.Set(WORLD_BOUNDS[2], WORLD_BOUNDS[3]);
-    const world = new b2World(bounds, new b2Vec2(0, Config.GRAVITY), true);
-    world.SetContactListener(new ContactDetector());
-    Battle.world = world;
+    write(mission, this.level);
+    openWorld(new ContactDetector());
     owner.battle = this;
     openInput();
     loadLevel(Math.trunc(this.level));

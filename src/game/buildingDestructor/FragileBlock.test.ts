@@ -3,7 +3,7 @@ import { before, test } from 'node:test';
 import { b2Vec2 } from '../../../physics/box2d';
 import { draw, openBattle, play, startBattles } from '../../../tools/testing/battle';
 import type { MovieClip } from '../../playerglobal/flash';
-import { Battle, results } from '../battlefield/battleState';
+import { Battle } from '../battlefield/battleState';
 import { basicTile, cornersOf } from '../box2dTiles/basicTile';
 import { blockGrid } from '../box2dTiles/blockGrid';
 import { CollisionFilterDefs as Filter } from '../box2dTiles/CollisionFilterDefs';
@@ -20,6 +20,7 @@ import { explosionQueue } from './explosionQueue';
 import { addObject, type FragileBlock, PICTURE } from './FragileBlock';
 import type { Nest } from './objects/attacks/Nest';
 import type { Hops } from './objects/Patrol';
+import { results } from './scoring';
 
 before(startBattles);
 

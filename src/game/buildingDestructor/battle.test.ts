@@ -4,7 +4,7 @@ import type { b2Vec2 } from '../../../physics/box2d';
 import { draw, openBattle, play, startBattles } from '../../../tools/testing/battle';
 import { clock } from '../../kernel/asc';
 import type { MovieClip } from '../../playerglobal/flash';
-import { Battle, results } from '../battlefield/battleState';
+import { Battle } from '../battlefield/battleState';
 import { ClipPreRenderer } from '../battlefield/ClipPreRenderer';
 import { blockQueues } from '../box2dTiles/blockQueues';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
@@ -12,9 +12,11 @@ import { tiles } from '../box2dTiles/tileLists';
 import { ArmyUnit } from '../campaign/ArmyUnit';
 import { GameState } from '../campaign/GameState';
 import { Options } from '../game/Options';
+import { screen } from '../general/screen';
 import { BlockConfig, type BlockType } from '../tables/BlockConfig';
 import type { BuildingDestructorMain } from './BuildingDestructorMain';
 import { testForBlock } from './pointQueries';
+import { results } from './scoring';
 import { speedTest } from './speedTest';
 
 before(startBattles);
@@ -220,7 +222,7 @@ test("a battle isn't won while a captive waits, and ends 120 frames after the vi
   Object.assign(results, { levelCompleteDelay: 120, levelCivilians: 1 });
   play(battle, 10);
   assert.equal(results.levelCompleted, false);
-  results.civsEvacuated = 1;
+  Object.assign(results, { civsEvacuated: 1 });
   play(battle, 120);
   assert.deepEqual([results.levelCompleted, told], [true, []]);
   play(battle, 1);
@@ -234,10 +236,13 @@ test('a battle that is won after the last unit has fallen is a victory, with its
   const told: string[] = [];
   for (const end of ['levelComplete', 'gameOver'] as const) battle[end] = () => told.push(end);
   Object.assign(results, { levelCompleteDelay: 3, levelCivilians: 1 });
+  const { civIcon } = screen.battleScreen;
+  const { y } = civIcon;
   play(battle, 2);
-  results.civsEvacuated = 1;
+  Object.assign(results, { civsEvacuated: 1 });
   play(battle, 2);
-  assert.deepEqual([told, results.cheerFrame], [['levelComplete'], 1]);
+  assert.deepEqual(told, ['levelComplete']);
+  assert.ok(civIcon.y < y, 'the first counter hops');
   battle.cleanUp();
 });
 

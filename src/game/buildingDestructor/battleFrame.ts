@@ -1,6 +1,6 @@
 // Updates the battle once a frame. The rules of the game depend on the order of the steps.
 import { Gamepad } from '../../controls/Gamepad';
-import { Battle, results } from '../battlefield/battleState';
+import { Battle, moveBodies } from '../battlefield/battleState';
 import { ClipPreRenderer } from '../battlefield/ClipPreRenderer';
 import { SOLID } from '../battlefield/layers';
 import { isBoxInView, updateView } from '../battlefield/view';
@@ -30,8 +30,9 @@ import { cheer, refreshHUD, updateSpecialWeaponButtons } from './hud';
 import { generateLevel } from './levelBuilder';
 import { updateFireballs } from './MovingFireBall';
 import { updateMiniMap } from './miniMap';
-import { countDownToStart, currentPhase } from './phase';
+import { countDownToStart, currentPhase, progress } from './phase';
 import { clickOrHover, showPointer, updateAim } from './pointer';
+import { checkVictory, countDownToReport, refreshCounters, results } from './scoring';
 import { selection } from './selection';
 import { speedTest, startSpeedTest } from './speedTest';
 import { commandArmy } from './steering';
@@ -39,8 +40,6 @@ import { moveCameraByStick } from './sticks';
 import { showWayBack } from './wayBack';
 import { Zapper } from './Zapper';
 
-/** How often the physics engine corrects the contacts and joints in each step. */
-const ITERATIONS = 15;
 /** Milliseconds per frame that are spent on building the level. */
 const BUILD_TIME = 10;
 /** A frame is slow if it takes longer than this, in milliseconds. */
@@ -92,9 +91,9 @@ function build(): void {
   const start = clock.now();
   if (ClipPreRenderer.preRenderDone)
     do generateLevel();
-    while (Battle.generatingLevel && clock.now() - start < BUILD_TIME);
+    while (progress.generatingLevel && clock.now() - start < BUILD_TIME);
   else ClipPreRenderer.onePreRenderCycle(); // its timer alone would render too slowly while the player waits
-  if (!Battle.generatingLevel) {
+  if (!progress.generatingLevel) {
     startSpeedTest();
     Battle.mapContainer.visible = true;
   }
@@ -130,6 +129,7 @@ export const frameSteps: readonly (() => void)[] = [
   updateBaddiePointers,
   updateFireballs,
   refreshHUD,
+  refreshCounters,
   updateParticles,
   updateSpecialWeaponButtons,
   Zapper.update,
@@ -138,10 +138,6 @@ export const frameSteps: readonly (() => void)[] = [
   cullDropShip,
   updateExplosionQueue,
 ];
-function moveBodies(): void {
-  Battle.frame++;
-  Battle.world?.Step(Config.TIME_STEP, ITERATIONS);
-}
 function updateTiles(): void {
   const { staticObjects, dynamicObjects } = tiles;
   for (let i = staticObjects.length - 1; i >= 0; i--) staticObjects[i]?.update();
@@ -193,23 +189,14 @@ function cullDropShip(): void {
   else if (!isSeen) ship.parent?.removeChild(ship);
 }
 
-/** Returns true if all enemies are dead and all people are rescued or dead. */
-function isWon(): boolean {
-  const { levelBaddies, levelBaddiesKilled, levelCivilians, levelCivilianDeaths, civsEvacuated } = results;
-  return (
-    levelBaddiesKilled === levelBaddies &&
-    levelCivilianDeaths + civsEvacuated === levelCivilians &&
-    !tiles.levelBadUnits.some(({ isAlive }) => isAlive)
-  );
-}
 /** Returns how the battle has ended. Null: it goes on, or the result screen must still wait. */
 function checkEnd(): End {
   if (results.levelCompleted) {
     cheer();
-    if (--results.levelCompleteDelay > 0) return null;
+    if (!countDownToReport()) return null;
     deselectAllUnits();
     return 'won';
   }
-  results.levelCompleted = isWon();
-  return !results.levelCompleted && isArmyLost() && --results.levelCompleteDelay <= 0 ? 'lost' : null;
+  checkVictory();
+  return !results.levelCompleted && isArmyLost() && countDownToReport() ? 'lost' : null;
 }

@@ -2,7 +2,6 @@ import assert from 'node:assert/strict';
 import { before, test } from 'node:test';
 import { openBattle, play, startBattles } from '../../../tools/testing/battle';
 import type { int } from '../../kernel/asc';
-import { results } from '../battlefield/battleState';
 import { tiles } from '../box2dTiles/tileLists';
 import { ArmyUnit } from '../campaign/ArmyUnit';
 import { GameState } from '../campaign/GameState';
@@ -12,6 +11,7 @@ import type { BuildingDestructorMain } from './BuildingDestructorMain';
 import { forceFireOn, selectUnit_Number } from './command';
 import { clearQueue, deployQueue, removeSelectedUnitFromBattle, teleportUnits, toggleInQueue } from './dropShip';
 import { playerAim, press } from './input';
+import { results } from './scoring';
 import { selection } from './selection';
 import { confirmAirStrike, useAirStrike } from './strikes';
 
@@ -27,7 +27,7 @@ function begin(level: int, types: readonly int[], seed = 1): { battle: BuildingD
   const ends: string[] = [];
   battle.levelComplete = () => void ends.push('won');
   battle.gameOver = () => void ends.push('lost');
-  results.levelCompleteDelay = 120;
+  Object.assign(results, { levelCompleteDelay: 120 });
   for (const record of [...GameState.campaign.currentArmy].reverse()) toggleInQueue(record);
   return { battle, ends };
 }

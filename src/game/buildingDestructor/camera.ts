@@ -41,11 +41,16 @@ const state = perBattle(() => ({
    * drop ship. Null: it stays.
    */
   search: null as { readonly unit: ArmyUnitInPlay | null; readonly delay: int } | null,
+  /** True if the player has steered or selected a unit in this frame. The pointer then doesn't scroll the view. */
+  steered: false,
   /** Moves the view with the pointer. Called once a frame while the player drags the view; null at other times. */
   drag: null as (() => void) | null,
 }));
 /** What the camera does at the moment. Only the functions of this file change it. */
 export const camera: Readonly<typeof state> = state;
+export function setSteered(steered: boolean): void {
+  state.steered = steered;
+}
 /** Makes the camera follow the selected unit again after the player has scrolled the view away. */
 export function follow(): void {
   if (state.mode === 'stay') state.mode = 'follow';
@@ -130,12 +135,12 @@ function verticalScrollAt({ width, upperEnd }: Band): int {
  * finger is held there.
  */
 export function scrollByPointer(): void {
-  if (!press.isDown || Battle.steered) state.drag = null;
+  if (!press.isDown || state.steered) state.drag = null;
   if (state.drag) {
     state.drag();
     return;
   }
-  if ((Partner.isMobile && !press.isDown) || currentPhase() !== 'running' || Battle.steered) return;
+  if ((Partner.isMobile && !press.isDown) || currentPhase() !== 'running' || state.steered) return;
   if (Battle.overSpecialButton || state.mode === 'approach') return;
   for (const band of BANDS) {
     scrollV(verticalScrollAt(band));

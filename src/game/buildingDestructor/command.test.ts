@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
 import { Event, EventDispatcher, type KeyboardEvent } from '../../playerglobal/flash';
-import { Battle, results } from '../battlefield/battleState';
+import { Battle } from '../battlefield/battleState';
 import { VIEWWINDOWWIDTH } from '../battlefield/view';
 import { addTile, tiles } from '../box2dTiles/tileLists';
 import { ArmyUnit } from '../campaign/ArmyUnit';
@@ -25,8 +25,9 @@ import {
 } from './command';
 import { teleportUnits } from './dropShip';
 import { pointer, press } from './input';
+import { progress } from './phase';
 import { clickOrHover, closeInput, openInput } from './pointer';
-import { baddieKilled } from './scoring';
+import { baddieKilled, results } from './scoring';
 import { selection } from './selection';
 import { commandArmy } from './steering';
 import { confirmAirStrike, useAirStrike, useMedic } from './strikes';
@@ -62,8 +63,7 @@ const hold = (...keys: number[]): void => {
 beforeEach(() => {
   GameState.resetGameState();
   resetBattle();
-  Battle.generatingLevel = false;
-  Battle.framesToStart = 0;
+  Object.assign(progress, { generatingLevel: false, framesToStart: 0 });
   Key.keysDown.clear();
 });
 
@@ -190,11 +190,12 @@ test('holding the jump key makes a jump higher for eight frames', () => {
 
 test("a pointer at the edge of the view doesn't scroll it before the battle has begun", () => {
   const mapContainer = { x: 0, y: 0 };
-  Object.assign(Battle, { mapContainer, MAPPIXELWIDTH: 2000, framesToStart: 1 });
+  Object.assign(Battle, { mapContainer, MAPPIXELWIDTH: 2000 });
+  Object.assign(progress, { framesToStart: 1 });
   Object.assign(pointer, { x: 635, y: 200 });
   scrollByPointer();
   assert.equal(mapContainer.x, 0);
-  Battle.framesToStart = 0;
+  Object.assign(progress, { framesToStart: 0 });
   scrollByPointer();
   assert.equal(mapContainer.x, -20);
 });
@@ -245,7 +246,7 @@ test('each kill increases the combo, an air strike needs a request, and a medic 
   }
   assert.deepEqual([results.lastCombo, unit.armyUnitStat.kills, unit.armyUnitStat.bestCombo], [3, 3, 3]);
   useAirStrike();
-  assert.equal(Battle.confirmingAirStrike, false);
+  assert.equal(progress.confirmingAirStrike, false);
   Object.assign(GameState.campaign, { airStrikes: 1 });
   confirmAirStrike();
   assert.equal(GameState.campaign.airStrikes, 1);

@@ -1,11 +1,11 @@
 // Applies the effects of the contacts that `ContactDetector` has recorded during the physics step.
 import type { b2Vec2 } from '../../../physics/box2d';
-import { Battle } from '../battlefield/battleState';
 import { addRubbleParticles } from '../battlefield/effects';
 import { type ContactRecord, takeContacts } from '../box2dTiles/ContactDetector';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import { type Tile, tileOf } from '../box2dTiles/Tile';
 import { Config } from '../general/Config';
+import { perBattle } from '../general/perBattle';
 import { SoundController } from '../sound/SoundController';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import type { CannonBall } from './CannonBall';
@@ -25,8 +25,19 @@ const HARD_FALL = 5;
 /** The damage of a collision for each metre per second of its speed. */
 const DAMAGE_PER_SPEED = 1 / 5;
 
+/** A point where a shot has hit in this frame. Enemies nearby turn to where it came from. */
+interface BulletContact {
+  /** The position on the map, in metres. */
+  readonly x: number;
+  readonly y: number;
+  /** The shot's horizontal movement in this frame, in pixels. Negative: to the left. */
+  readonly vx: number;
+}
+const state = perBattle(() => ({ bulletContactPositions: [] as BulletContact[] }));
+export const impacts: { readonly bulletContactPositions: readonly BulletContact[] } = state;
+
 export function processContacts(): void {
-  Battle.bulletContactPositions = [];
+  state.bulletContactPositions = [];
   for (const record of takeContacts()) {
     const tile1 = tileOf(record.body1);
     const tile2 = tileOf(record.body2);
@@ -46,7 +57,7 @@ function handleShot(ball: CannonBall, other: Tile, record: ContactRecord): void 
   if (!ball.hasEnded) {
     const [at] = record.stateOf(ball.box2dBody);
     if (!type.bounces) ball.moveTo(record.contactPoint.position);
-    Battle.bulletContactPositions.push({ x: at.x, y: at.y, vx: ball.x - ball.posBefore.x });
+    state.bulletContactPositions.push({ x: at.x, y: at.y, vx: ball.x - ball.posBefore.x });
     applyHit(ball, other, at);
     if (!type.bounces) ball.end();
   }

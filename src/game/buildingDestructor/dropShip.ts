@@ -3,7 +3,7 @@
 import { b2BodyDef, b2PolygonDef } from '../../../physics/box2d';
 import type { int } from '../../kernel/asc';
 import { battleChance } from '../battlefield/battleChance';
-import { Battle } from '../battlefield/battleState';
+import { addShipToMap, Battle } from '../battlefield/battleState';
 import { addAirliftClip } from '../battlefield/effects';
 import { ALL_EXCEPT_SHOTS } from '../box2dTiles/CollisionFilterDefs';
 import { addTile, forgetUnit, tiles } from '../box2dTiles/tileLists';
@@ -53,8 +53,7 @@ export function addDropShip(): void {
   Battle.world?.CreateBody(new b2BodyDef()).CreateShape(shape);
   const ship = make('DropShip');
   ship.y = ground;
-  Battle.layers.front.addChild(ship);
-  Battle.dropshipGraphic = ship;
+  addShipToMap(ship);
   showGround();
 }
 

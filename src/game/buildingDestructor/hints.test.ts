@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { afterEach, test } from 'node:test';
-import { Battle, results } from '../battlefield/battleState';
+import { Battle } from '../battlefield/battleState';
 import { updateView, VIEWWINDOWHEIGHT } from '../battlefield/view';
 import { tiles } from '../box2dTiles/tileLists';
 import { ArmyUnit } from '../campaign/ArmyUnit';
@@ -8,10 +8,11 @@ import { GameState } from '../campaign/GameState';
 import { resetBattle } from '../general/perBattle';
 import { screen } from '../general/screen';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
-import { scrollH } from './camera';
+import { scrollH, setSteered } from './camera';
 import { shipDoor } from './dropShip';
 import type { FragileBlock } from './FragileBlock';
 import { updateHint } from './hints';
+import { results } from './scoring';
 import { selection } from './selection';
 import { showWayBack } from './wayBack';
 
@@ -66,9 +67,9 @@ test('a hint says what to do next, until the player has done it', () => {
   Object.assign(selection, { unit: null });
   assert.equal(told(), 'choose');
   Object.assign(selection, { unit });
-  Object.assign(Battle, { steered: true });
+  setSteered(true);
   assert.equal(told(), 'off');
-  Object.assign(Battle, { steered: false });
+  setSteered(false);
   assert.equal(told({ levelBadUnits: [alien] }), 'aim');
   assert.equal(told({}, { levelBaddiesKilled: 1 }), 'off');
   const far = { x: 1400, y: 300, isAlive: true };
@@ -85,7 +86,7 @@ test('a sign points to the ship or to a soldier who is out of view', () => {
   unit.deploying = false;
   assert.equal(told({ levelUnits: [unit] }), 'find > soldier');
   Object.assign(selection, { unit });
-  Object.assign(Battle, { steered: true });
+  setSteered(true);
   assert.equal(told(), 'off', 'the camera follows the selected soldier by itself');
   scrollH(1);
   assert.equal(told(), 'off > soldier');

@@ -1,6 +1,6 @@
 // Hints that tell the player in battle what to do next. Each hint is a labelled frame of the film's `hint` clip.
 import type { int } from '../../kernel/asc';
-import { Battle, results } from '../battlefield/battleState';
+import { Battle } from '../battlefield/battleState';
 import { isInView } from '../battlefield/view';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import { tiles } from '../box2dTiles/tileLists';
@@ -11,9 +11,11 @@ import { isNear } from '../general/place';
 import { type BattleScreen, screen } from '../general/screen';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import type { CannonBall } from './CannonBall';
+import { camera } from './camera';
 import { nearestUnit, showClickArrows } from './command';
 import { canDeployUnit, isDeploying } from './dropShip';
 import { hovered } from './input';
+import { results } from './scoring';
 import { selection } from './selection';
 import { wayBackTo } from './wayBack';
 
@@ -70,7 +72,7 @@ const HINTS: readonly Hint[] = [
   { label: 'find', isDue: (unit) => !unit && wayBackTo() === 'soldier' },
   { label: 'choose', isDue: (unit) => !unit && nearestUnit() !== null, begin: showClickArrows },
   { label: 'steel', isDue: () => state.hasHitToughBlock, lasts: IGNORED_AFTER },
-  { label: 'move', isDue: (unit) => unit !== null && isLearning(), isDone: () => Battle.steered },
+  { label: 'move', isDue: (unit) => unit !== null && isLearning(), isDone: () => camera.steered },
   {
     label: 'aim',
     isDue: (unit) => unit !== null && isLearning() && isAlienSeen(),
@@ -157,7 +159,7 @@ function toggle(clip: BattleScreen['arrows_overlay'], isShown: boolean): void {
 
 /** Returns true if the player neither commands the selected unit nor points at the ship. */
 const isIdle = (unit: ArmyUnitInPlay | null): boolean =>
-  !Battle.steered &&
+  !camera.steered &&
   !hovered.isShip &&
   !unit?.weapon.hasFired &&
   (unit?.box2dBody?.GetLinearVelocity().Length() ?? 0) <= STANDING_SPEED;

@@ -2,11 +2,10 @@
 import type { Pages } from 'film-clips';
 import type { int } from '../../kernel/asc';
 import type { MovieClip, TextField } from '../../playerglobal/flash';
-import { Battle, results } from '../battlefield/battleState';
+import { Battle } from '../battlefield/battleState';
 import { tiles } from '../box2dTiles/tileLists';
 import type { ArmyUnit } from '../campaign/ArmyUnit';
 import { GameState } from '../campaign/GameState';
-import { Controller } from '../game/Controller';
 import { START } from '../general/labels';
 import { perBattle } from '../general/perBattle';
 import { type Stock, screen, type UnitInfo } from '../general/screen';
@@ -66,29 +65,10 @@ function announceFallen(): void {
   }
 }
 
-const counters = perBattle(() => ({ areOutdated: true }));
-/** Called when `results` has changed. The counters are updated at the end of the frame. */
-export function updateCounters(): void {
-  counters.areOutdated = true;
-}
 /** Called once a frame. */
 export function refreshHUD(): void {
   if (selection.unit) showUnitInfo(screen.battleScreen.selectedUnitInfo, selection.unit);
   announceFallen();
-  if (counters.areOutdated) refreshCounters();
-}
-function refreshCounters(): void {
-  counters.areOutdated = false;
-  const { battleScreen } = screen;
-  const { civsEvacuated, levelCivilians, levelCivilianDeaths, levelBaddiesKilled, levelBaddies } = results;
-  write(battleScreen.levelScore, results.levelScore);
-  write(battleScreen.levelStars, results.levelStars);
-  write(battleScreen.levelCivs, `${civsEvacuated}/${levelCivilians}`);
-  write(battleScreen.levelBaddies, `${levelBaddiesKilled}/${levelBaddies}`);
-  write(battleScreen.mission, Controller.main.level);
-  write(battleScreen.civIcon.deathCount, levelCivilianDeaths);
-  if (civsEvacuated === levelCivilians) battleScreen.civIcon.gotoAndStop('freed');
-  else if (levelCivilianDeaths > 0) battleScreen.civIcon.gotoAndStop('died');
 }
 
 /** The counters at the edge of the screen, in the order in which they hop when the player has won. */
@@ -98,9 +78,11 @@ const COUNTERS = ['civIcon', 'levelCivs', 'levelBaddies', 'levelStars', 'levelSc
  * to hop later.
  */
 const hopHeight = (frame: int, number: int): number => -9 * Math.max(0, Math.sin((frame - 3 * number) / 4));
+/** `frame`: the number of frames for which the victory animation has been running. */
+const cheering = perBattle(() => ({ frame: 0 }));
 /** Runs a frame of the victory animation, in which the counters hop one after the other. */
 export function cheer(): void {
-  const frame = ++results.cheerFrame;
+  const frame = ++cheering.frame;
   const { battleScreen } = screen;
   if (frame === 1) {
     battleScreen.areaClearMess.mess.gotoAndStop('off'); // hides the last message, which would overlap the animation

@@ -2,7 +2,7 @@
 import { b2BodyDef, b2PolygonDef, b2Vec2 } from '../../../physics/box2d';
 import type { int } from '../../kernel/asc';
 import { XML } from '../../playerglobal/flash';
-import { Battle, results } from '../battlefield/battleState';
+import { Battle, setGroundLevel, setMapSize } from '../battlefield/battleState';
 import { ClipPreRenderer } from '../battlefield/ClipPreRenderer';
 import { BACK, FRONT, OBJECTS, SOLID } from '../battlefield/layers';
 import { blockGrid } from '../box2dTiles/blockGrid';
@@ -21,6 +21,8 @@ import { addObject } from './FragileBlock';
 import { cellKey, type LevelMap, placeLargePictures } from './largePictures';
 import { drawBlockOnMap, drawOnMap, markOnMap, openLoadingMap } from './loadingMap';
 import { initMiniMap } from './miniMap';
+import { endConstruction } from './phase';
+import { countObject } from './scoring';
 
 const CELL = Config.GRIDSIZE;
 const HALF = CELL / 2;
@@ -37,8 +39,7 @@ export function loadLevel(number: int): void {
   const info = (name: string): number => Number(document.ground_info[`@${name}`]);
   setLandscape(Math.trunc(info('groundtype')), info('ground1y'), info('ground2y'));
   const [columns = 0, rows = 0] = numbersOf(document.level_size);
-  Battle.MAPPIXELWIDTH = columns * CELL;
-  Battle.MAPPIXELHEIGHT = rows * CELL;
+  setMapSize(columns * CELL, rows * CELL);
   openLoadingMap();
   construction.steps = build(number, document, columns, rows);
 }
@@ -87,13 +88,13 @@ function* build(number: int, document: XML, columns: int, rows: int): Generator<
   makeWall(-HALF, height / 2, HALF, height / 2);
   makeWall(width + HALF, height / 2, HALF, height / 2);
   makeWall(width / 2, -5, width / 2, HALF);
-  Battle.generatingLevel = false;
+  endConstruction();
 }
 
 /** `large`: the frame of the back layer's clip that shows a part of a large picture, instead of the usual picture. */
 function makeBlock(layer: int, id: int, column: int, row: int, large: int | undefined): void {
   const type = BlockConfig.ALLBLOCKLAYERS[layer]?.[id - 1];
-  if (type?.isGroundLine && Battle.groundLevelY === Number.POSITIVE_INFINITY) Battle.groundLevelY = CELL * row;
+  if (type?.isGroundLine) setGroundLevel(CELL * row);
   if (!type || id > (ClipPreRenderer.originalClipsArray[layer]?.totalFrames ?? Number.POSITIVE_INFINITY)) return;
   const frame: [int, int] = large ? [BACK, large - 1] : [layer, id - 1];
   const block = new CrackableBlock(type, layer, ClipPreRenderer.frame(...frame));
@@ -111,14 +112,9 @@ function makeObject(id: int, column: int, row: int): void {
   const x = CELL * column + HALF;
   const y = CELL * row + HALF + CELL;
   if (object.clip) drawOnMap(object.clip, x, y);
-  if (object.isBaddie()) {
-    results.levelBaddies++;
-    markOnMap('RedMapHilight', x, y);
-  } else if (object.type.class === 'hostage') results.levelVIPs++;
-  else if (object.isPerson()) {
-    results.levelCivilians += object.type.people;
-    markOnMap('GreenMapHilight', x, y);
-  }
+  countObject(object);
+  if (object.isBaddie()) markOnMap('RedMapHilight', x, y);
+  else if (object.type.class === 'civilian') markOnMap('GreenMapHilight', x, y);
 }
 
 /** Called once the level is built. Adds the drop ship and the mini map, and lets the player start. */

@@ -2,7 +2,6 @@ import assert from 'node:assert/strict';
 import { before, test } from 'node:test';
 import { draw, openBattle, startBattles } from '../../../tools/testing/battle';
 import { Gamepad } from '../../controls/Gamepad';
-import { Battle } from '../battlefield/battleState';
 import { addTile, tiles } from '../box2dTiles/tileLists';
 import { GameState } from '../campaign/GameState';
 import { Options } from '../game/Options';
@@ -10,14 +9,14 @@ import { Partner } from '../general/Partner';
 import { GamePanel } from '../panels/GamePanel';
 import { deselectAllUnits, selectUnit_Number } from './command';
 import { deployNewUnit } from './dropShip';
-import { currentPhase, startMission } from './phase';
+import { currentPhase, progress, startMission } from './phase';
 import { cancelAirStrike, useAirStrike } from './strikes';
 
 before(startBattles);
 
 test('the player can command units soon after the start button was pressed, but not before', () => {
   const battle = openBattle(draw(['....', '####'], { '#': [1, 1] }));
-  Battle.framesToStart = Number.POSITIVE_INFINITY;
+  Object.assign(progress, { framesToStart: Number.POSITIVE_INFINITY });
   const phases = (frames: number): string[] =>
     Array.from({ length: frames }, () => {
       battle.update();

@@ -1,6 +1,7 @@
 import { Battle } from '../battlefield/battleState';
 import { Options } from '../game/Options';
 import { START } from '../general/labels';
+import { perBattle } from '../general/perBattle';
 import { screen } from '../general/screen';
 import { GamePanel } from '../panels/GamePanel';
 
@@ -11,24 +12,45 @@ type Phase =
   | 'starting' // the battle is running, but the player can't command units yet
   | 'running';
 
+const state = perBattle(() => ({
+  /** True until the level has been built. */
+  generatingLevel: true,
+  /** Number of frames until the player can command units. Infinite until the player presses the start button. */
+  framesToStart: Number.POSITIVE_INFINITY,
+  /** True while the player is asked to confirm an air strike. The battle is paused meanwhile. */
+  confirmingAirStrike: false,
+}));
+/** How far the start of the battle has come. Only the functions of this file change it. */
+export const progress: Readonly<typeof state> = state;
+
 /** Returns what the battle does at the moment. */
 export function currentPhase(): Phase {
-  if (Battle.generatingLevel) return 'building';
+  if (state.generatingLevel) return 'building';
   const { current: panel } = GamePanel;
   if (panel?.isOpen || panel?.isLeaving || Options.optionsPanelOpen) return 'covered';
-  if (Battle.confirmingAirStrike) return 'confirming';
-  return Battle.framesToStart > 0 ? 'starting' : 'running';
+  if (state.confirmingAirStrike) return 'confirming';
+  return state.framesToStart > 0 ? 'starting' : 'running';
 }
 
+/** Called when the level has been built. */
+export function endConstruction(): void {
+  state.generatingLevel = false;
+}
+/** Pauses the battle while the player is asked to confirm an air strike. */
+export function setConfirming(isConfirming: boolean): void {
+  state.confirmingAirStrike = isConfirming;
+}
+/** Returns true once the player has pressed the start button. */
+export const isStarted = (): boolean => state.framesToStart < Number.POSITIVE_INFINITY;
 /** Called once a frame, even while the battle is paused. */
 export function countDownToStart(): void {
-  if (Battle.framesToStart > 0) Battle.framesToStart--;
+  if (state.framesToStart > 0) state.framesToStart--;
 }
 /** Number of frames between a press of the start button and the player's first command. */
 const START_DELAY = 5;
 /** Called when the player presses the start button. Makes the loading screen disappear and the drop ship land. */
 export function startMission(): void {
-  Battle.framesToStart = START_DELAY;
+  state.framesToStart = START_DELAY;
   screen.battleScreen.pleaseWaitMessage.gotoAndPlay(START);
   Battle.dropshipGraphic?.play();
 }

@@ -19,7 +19,7 @@ import { deployQueue, placeTestUnit } from './dropShip';
 import { announce, showUnitInfo } from './hud';
 import { hovered, playerAim, pointer, press } from './input';
 import { isPointerOnMap, levelPointAtPointer } from './miniMap';
-import { currentPhase } from './phase';
+import { currentPhase, progress } from './phase';
 import { testForUnit_mouse } from './pointQueries';
 import { selection } from './selection';
 import { aimByStick, connectSticks, disconnectSticks } from './sticks';
@@ -66,7 +66,7 @@ export function closeInput(): void {
 
 /** Handles a new click. Without one, shows what a click would do. Called once a frame. */
 export function clickOrHover(): void {
-  if (Battle.framesToStart < POINTER_LEAD) {
+  if (progress.framesToStart < POINTER_LEAD) {
     if (press.isClickDue && !Battle.overSpecialButton) click();
     else hover();
     selectPendingUnit();
@@ -186,7 +186,7 @@ export function showPointer(): void {
   const [x, y] = [Cor.toGameX(target.stage.mouseX), Cor.toGameY(target.stage.mouseY)];
   const isOver =
     currentPhase() !== 'confirming' &&
-    Battle.framesToStart <= POINTER_LEAD &&
+    progress.framesToStart <= POINTER_LEAD &&
     x > -Cor.sideMargin &&
     x < VIEWWINDOWWIDTH + Cor.sideMargin &&
     y > 30 &&

@@ -14,6 +14,7 @@ import { FragileBlockConfig as Kind } from '../tables/FragileBlockConfig';
 import { UnitConfig } from '../tables/UnitConfig';
 import { CannonBall } from './CannonBall';
 import { focusOnClip, scrollH, scrollV } from './camera';
+import { impacts } from './contacts';
 import { addExplosiveForce } from './explosions';
 import { addObject } from './FragileBlock';
 import { pointer } from './input';
@@ -45,7 +46,7 @@ test('a shot damages the block that it hits and is removed; a bouncing shot does
     let heard = 0;
     for (let i = 0; i < 6; i++) {
       play(battle, 1);
-      heard += Battle.bulletContactPositions.length;
+      heard += impacts.bulletContactPositions.length;
     }
     const isThere = tiles.dynamicObjects.includes(ball);
     ball.destroy();

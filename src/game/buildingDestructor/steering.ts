@@ -1,11 +1,10 @@
 // Applies the player's keys and the left stick once a frame: moves the selected unit, or selects another one.
 import type { int, uint } from '../../kernel/asc';
-import { Battle } from '../battlefield/battleState';
 import { lineUp } from '../box2dTiles/tileLists';
 import { Key } from '../general/Key';
 import { perBattle } from '../general/perBattle';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
-import { approach, camera, focusOnClip, follow } from './camera';
+import { approach, camera, focusOnClip, follow, setSteered } from './camera';
 import { changeGrouping, leadGroup, quickSelectUnit } from './command';
 import { releaseUnits, teleportUnits } from './dropShip';
 import { leftStick } from './input';
@@ -24,7 +23,7 @@ const isUpHeld = (): boolean => isHeld(Key.W, Key.UP) || leftStick.up;
 
 /** Applies keys and sticks to the selected unit and its group, and sends waiting units out of the drop ship. */
 export function commandArmy(): void {
-  Battle.steered = false;
+  setSteered(false);
   if (isHeld(Key.G) && !keys.isGroupingHeld) changeGrouping();
   keys.isGroupingHeld = isHeld(Key.G);
   const unit = selection.unit;
@@ -56,7 +55,7 @@ function walk(unit: ArmyUnitInPlay, direction: int): void {
   markSteered();
 }
 function markSteered(): void {
-  Battle.steered = true;
+  setSteered(true);
   follow();
 }
 function selectByKeys(): void {
@@ -64,7 +63,7 @@ function selectByKeys(): void {
     const step = isHeld(Key.MINUS) ? -1 : isHeld(Key.EQUAL) ? 1 : 0;
     if (step) {
       quickSelectUnit(step);
-      Battle.steered = true;
+      setSteered(true);
       keys.isDone = true;
       approach();
     } else if (isHeld(Key.T)) teleportUnits();

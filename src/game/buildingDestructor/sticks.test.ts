@@ -2,7 +2,6 @@ import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
 import { startBattles } from '../../../tools/testing/battle';
 import { Event, EventDispatcher, Keyboard } from '../../playerglobal/flash';
-import { Battle } from '../battlefield/battleState';
 import { tiles } from '../box2dTiles/tileLists';
 import { Key } from '../general/Key';
 import { Partner } from '../general/Partner';
@@ -11,6 +10,7 @@ import { screen } from '../general/screen';
 import { GamePanel } from '../panels/GamePanel';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { leftStick, playerAim, press } from './input';
+import { progress } from './phase';
 import { clickOrHover, closeInput, openInput, updateAim } from './pointer';
 import { select, selection } from './selection';
 
@@ -27,7 +27,7 @@ const soldier = {
 before(async () => {
   await startBattles();
   screen.root = { ...screen.battleScreen, stage } as unknown as typeof root;
-  Object.assign(Battle, { generatingLevel: false, framesToStart: 0 });
+  Object.assign(progress, { generatingLevel: false, framesToStart: 0 });
   select(soldier);
   Key.initialized = true; // there is no page whose keys it could listen to
   Partner.isMobile = true;
@@ -109,9 +109,9 @@ test('a tap on the right stick fires without turning the aim, even far from the 
 });
 test("a tap on the right stick doesn't fire while the battle is paused", () => {
   shots = 0;
-  Battle.confirmingAirStrike = true;
+  Object.assign(progress, { confirmingAirStrike: true });
   turn();
-  Battle.confirmingAirStrike = false;
+  Object.assign(progress, { confirmingAirStrike: false });
   GamePanel.current = { isOpen: true } as GamePanel;
   turn();
   GamePanel.current = null;
@@ -124,7 +124,7 @@ test('a right stick that is held while a battle ends neither turns the aim nor p
   const before = Math.round(playerAim.angle);
   closeInput();
   resetBattle();
-  Object.assign(Battle, { generatingLevel: false, framesToStart: 0 });
+  Object.assign(progress, { generatingLevel: false, framesToStart: 0 });
   select(soldier);
   openInput();
   shots = 0;

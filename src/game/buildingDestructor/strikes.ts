@@ -5,6 +5,7 @@ import { GameState } from '../campaign/GameState';
 import { screen } from '../general/screen';
 import { type AmmoType, UnitConfig } from '../tables/UnitConfig';
 import { CannonBall } from './CannonBall';
+import { progress, setConfirming } from './phase';
 import { countAttack } from './scoring';
 import { selection } from './selection';
 
@@ -24,20 +25,20 @@ function askToConfirm(page: 'useairstrike' | 'usenepalmstrike', stock: number): 
     return;
   }
   screen.battleScreen.airstrikepopup.gotoAndStop(page);
-  Battle.confirmingAirStrike = true;
+  setConfirming(true);
 }
 export const useAirStrike = (): void => askToConfirm('useairstrike', GameState.campaign.airStrikes);
 export const useNepalmStrike = (): void => askToConfirm('usenepalmstrike', GameState.campaign.nepalmStrikes);
 export function cancelAirStrike(): void {
   screen.battleScreen.airstrikepopup.gotoAndStop('off');
-  Battle.confirmingAirStrike = false;
+  setConfirming(false);
 }
 /**
  * Launches the air strike that the player has confirmed. Does nothing if no confirmation was requested or no strike is
  * left.
  */
 export function confirmAirStrike(napalm = false): void {
-  const isConfirmed = Battle.confirmingAirStrike;
+  const isConfirmed = progress.confirmingAirStrike;
   cancelAirStrike();
   if (!isConfirmed || !GameState.useWare(napalm ? 'nepalmStrikes' : 'airStrikes')) return;
   const type = napalm ? UnitConfig.NAPALM : UnitConfig.ROCKET;

@@ -1,7 +1,7 @@
 // A sign that points to the player's units or to the drop ship when they are off-screen. A tap on it moves the view to
 // them.
 
-import { Battle, results } from '../battlefield/battleState';
+import { Battle } from '../battlefield/battleState';
 import { isInView, VIEWWINDOWWIDTH } from '../battlefield/view';
 import { Cor } from '../general/Cor';
 import { Partner } from '../general/Partner';
@@ -12,6 +12,7 @@ import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { camera } from './camera';
 import { nearestUnit } from './command';
 import { canDeployUnit, isDeploying, shipDoor } from './dropShip';
+import { results } from './scoring';
 import { selection } from './selection';
 
 type Goal = 'off' | 'soldier' | 'ship';

@@ -1,6 +1,6 @@
 import { define } from '../../kernel/asc';
 import { Event } from '../../playerglobal/flash';
-import { Battle } from '../battlefield/battleState';
+import { setOverSpecialButton } from '../battlefield/battleState';
 import { Partner } from '../general/Partner';
 import { SimpleButton } from './SimpleButton';
 
@@ -13,7 +13,7 @@ export class BattleButton extends SimpleButton {
   }
   override over(event: Event): void {
     this.isUnderPointer = true;
-    Battle.overSpecialButton = true;
+    setOverSpecialButton(true);
     super.over(event);
   }
   override out(event: Event): void {
@@ -25,7 +25,7 @@ export class BattleButton extends SimpleButton {
    * notified when the pointer leaves it.
    */
   leave(_event: Event): void {
-    if (this.isUnderPointer) Battle.overSpecialButton = false;
+    if (this.isUnderPointer) setOverSpecialButton(false);
     this.isUnderPointer = false;
   }
   static {

@@ -1,6 +1,7 @@
 // What the end of a mission changes in the campaign: the rewards of a victory, and the army after a defeat.
 import type { int } from '../../kernel/asc';
 import { Config } from '../general/Config';
+import { perBattle } from '../general/perBattle';
 import { report } from '../general/report';
 import type { ArmyUnit } from './ArmyUnit';
 import { saveCampaign } from './campaigns';
@@ -18,7 +19,7 @@ interface Achievements {
   readonly levelCivilianDeaths: int;
 }
 /** What the player has earned by a victory. */
-export interface Rewards {
+interface Rewards {
   /** From 1 (bronze) to `GOLD`. */
   readonly medal: int;
   readonly medalCash: int;
@@ -31,6 +32,10 @@ export interface Rewards {
   /** The units that have died, except for those that have blown themselves up. */
   readonly fallen: readonly ArmyUnit[];
 }
+const state = perBattle(() => ({ rewards: null as Rewards | null }));
+/** The rewards of the running battle. Null until it has ended with a victory. */
+export const missionEnd: Readonly<typeof state> = state;
+
 /** The money for each medal. The index is the medal. */
 const MEDAL_CASH = [0, 0, 500, 1000];
 
@@ -38,7 +43,7 @@ const MEDAL_CASH = [0, 0, 500, 1000];
  * Called once when a mission is won. Pays the rewards, unlocks the next level and saves the campaign. `units`: those
  * that took part.
  */
-export function finishMission(level: int, achieved: Achievements, units: readonly ArmyUnit[]): Rewards {
+export function finishMission(level: int, achieved: Achievements, units: readonly ArmyUnit[]): void {
   const { levelStars, levelCivilians } = achieved;
   const totalBefore = GameState.getTotalScore();
   const fallen = units.filter(({ isAlive, type }) => !isAlive && type.ammo.attack !== 'selfDestruct');
@@ -59,7 +64,8 @@ export function finishMission(level: int, achieved: Achievements, units: readonl
   submitStatistic('totalgems', levelStars);
   submitStatistic('totalkills', achieved.levelBaddiesKilled);
   report(`Completed level ${level}`);
-  return { medal, medalCash, gemCash, score, gain: GameState.getTotalScore() - totalBefore, hasSavedAll, fallen };
+  const gain = GameState.getTotalScore() - totalBefore;
+  state.rewards = { medal, medalCash, gemCash, score, gain, hasSavedAll, fallen };
 }
 
 /** Called when a mission is lost. The fallen units come back to life, all others are healed, and nothing is saved. */

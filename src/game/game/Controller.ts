@@ -1,7 +1,7 @@
 import { define, type int } from '../../kernel/asc';
 import { RESTORED } from '../../kernel/storage';
 import { Event } from '../../playerglobal/flash';
-import { isStarted } from '../battlefield/battleState';
+import { isStarted } from '../buildingDestructor/phase';
 import { playSlot, takeRestored, warnOfOtherTabs } from '../campaign/campaigns';
 import { currentRecord, loadRecord } from '../campaign/savedRecord';
 import { Key } from '../general/Key';

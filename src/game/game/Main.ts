@@ -2,8 +2,8 @@ import { Gamepad } from '../../controls/Gamepad';
 import { define, trace } from '../../kernel/asc';
 import { Event } from '../../playerglobal/flash';
 import { Velmora } from '../../velmora/Velmora';
-import { results } from '../battlefield/battleState';
 import { tiles } from '../box2dTiles/tileLists';
+import { results } from '../buildingDestructor/scoring';
 import { GameState } from '../campaign/GameState';
 import { finishMission, loseMission } from '../campaign/missionEnd';
 import { Config } from '../general/Config';
@@ -65,7 +65,7 @@ export class Main {
   levelComplete(): void {
     this.stopGame();
     const units = tiles.levelUnits.map(({ armyUnitStat }) => armyUnitStat);
-    results.rewards = finishMission(this.level, results, units);
+    finishMission(this.level, results, units);
     // each button of this page passes another callback to `leave`; this one is for `closePanel`
     GamePanel.current?.openPanel('levelcomplete', () => openScreen('levelSelect', () => this.nextLevel()));
   }

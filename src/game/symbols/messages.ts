@@ -1,7 +1,7 @@
 // Frame scripts of messages, the crosshair and the intro.
 import type { Clips } from 'film-clips';
 import type { MovieClip } from '../../playerglobal/flash';
-import { results } from '../battlefield/battleState';
+import { results } from '../buildingDestructor/scoring';
 import { Partner } from '../general/Partner';
 import type { Script, Scripts } from './scripts';
 

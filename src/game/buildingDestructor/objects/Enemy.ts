@@ -7,6 +7,7 @@ import { Config } from '../../general/Config';
 import { START } from '../../general/labels';
 import type { ObjectType } from '../../tables/FragileBlockConfig';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
+import { impacts } from '../contacts';
 import type { FragileBlock } from '../FragileBlock';
 import { Aim } from './attacks/Aim';
 import { Attack } from './attacks/Attack';
@@ -135,7 +136,7 @@ export class Enemy {
   private noticeShots(): void {
     const { object } = this;
     const place = object.box2dBody!.GetPosition();
-    for (const { x, y, vx } of Battle.bulletContactPositions) {
+    for (const { x, y, vx } of impacts.bulletContactPositions) {
       if (Math.hypot(x - place.x, y - place.y) > HEARING) continue;
       const direction: int = x > place.x ? (vx < 0 ? 1 : 0) : vx > 0 ? -1 : 0;
       if (!direction || direction === object.blockDir) continue;
