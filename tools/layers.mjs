@@ -74,8 +74,12 @@ const allowedImports = {
   // files without state, of which each script has a copy, and the type `Library`
   sdk: ['kernel/Database', 'kernel/userAgent', 'kernel/utils/urls', 'velmora/LibInit'],
 };
-/** These files may import types of higher layers: the running stage, and functions that higher layers implement. */
-const sharedState = ['src/playerglobal/native/now.ts', 'src/playerglobal/native/hooks.ts'];
+/** These files may import types of higher layers. */
+const mayImportTypes = [
+  'src/playerglobal/native/now.ts', // the running stage
+  'src/playerglobal/native/hooks.ts', // functions that higher layers implement
+  'src/game/box2dTiles/Tile.ts', // the union of all tiles: TypeScript can only narrow it by `kind` if it lists the classes
+];
 
 /** Returns true if a file is in the folder `place` of src/, or is the file of this name. */
 const isIn = (file, place) => file === `src/${place}.ts` || file.startsWith(`src/${place}/`);
@@ -107,10 +111,10 @@ const imports = new Map([...texts.keys()].map((file) => [file, readImports(file)
 
 /**
  * Returns true for types that may be imported from higher layers. Classes of the API refer to each other in all
- * directions, and so do those of the game.
+ * directions.
  */
 const isFreeType = (from, { path: to, isType }) =>
-  isType && ((isAPI(from) && isAPI(to)) || (isIn(from, 'game') && isIn(to, 'game')) || sharedState.includes(from));
+  isType && ((isAPI(from) && isAPI(to)) || mayImportTypes.includes(from));
 
 const layerOf = (file) => layers.findIndex((places) => places.some((place) => isIn(file, place)));
 

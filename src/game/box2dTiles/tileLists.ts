@@ -1,11 +1,12 @@
 // The lists of all tiles in the battle. The course of a battle depends on their order.
 import type { int } from '../../kernel/asc';
-import type { ArmyUnitInPlay } from '../buildingDestructor/ArmyUnitInPlay';
-import type { FragileBlock } from '../buildingDestructor/FragileBlock';
 import { perBattle } from '../general/perBattle';
 import type { BlockPieces } from './BlockPieces';
 import type { CrackableBlock } from './CrackableBlock';
 import type { Tile } from './Tile';
+
+type Unit = Extract<Tile, { readonly kind: 'unit' }>;
+type FragileBlock = Extract<Tile, { readonly kind: 'object' }>;
 
 const lists = perBattle(() => ({
   /** Scenery: blocks without a body. */
@@ -18,7 +19,7 @@ const lists = perBattle(() => ({
    * Includes units that have died. The keys for the next and the previous unit follow the order of this list, and the
    * last followers stay closest to the selected unit. `lineUp` sorts it; new units are added at the end.
    */
-  levelUnits: [] as ArmyUnitInPlay[],
+  levelUnits: [] as Unit[],
 }));
 /** The lists for all other files. Only the functions of this file change them. */
 export const tiles: { readonly [Name in keyof typeof lists]: Readonly<(typeof lists)[Name]> } = lists;
@@ -49,7 +50,7 @@ export function forgetDeadBaddies(): void {
     lists.levelBadUnits = lists.levelBadUnits.filter(({ destroyed }) => !destroyed);
 }
 /** Removes a unit from `levelUnits`, because the player withdraws it from the battle. */
-export function forgetUnit(unit: ArmyUnitInPlay): void {
+export function forgetUnit(unit: Unit): void {
   lists.levelUnits = lists.levelUnits.filter((other) => other !== unit);
 }
 /** Destroys all tiles. */
