@@ -6,9 +6,10 @@ import { sources } from './files.mjs';
 import { parseFile } from './syntax.mjs';
 
 /**
- * The layers of src/ from the lowest to the highest. The classes of the API that need only the lowest ones are listed, too.
- * All others belong to no layer: they may import from all layers of the engine, but files of the engine may only import
- * classes that need no higher layer than their own.
+ * The layers of src/ from the lowest to the highest. A file that isn't listed belongs to the layer of its folder. The
+ * classes of the API that need only the lowest layers are listed, too. All others belong to no layer: they may import
+ * from all layers of the engine, but files of the engine may only import classes that need no higher layer than their
+ * own.
  */
 const layers = [
   ['kernel'],
@@ -49,7 +50,13 @@ const layers = [
   // tiles, the rest of the battle, and the screens with their buttons
   ['game/general', 'game/fx'],
   ['game/campaign', 'game/tables', 'game/sound'],
-  ['game/battlefield', 'game/particles'],
+  [
+    'game/battlefield',
+    'game/particles',
+    'game/general/screen',
+    'game/general/ScreenShaker',
+    'game/general/Transitioner',
+  ],
   ['game/box2dTiles'],
   ['game/buildingDestructor', 'game/game', 'game/panels'],
   ['game'], // all other folders of the game
@@ -116,7 +123,11 @@ const imports = new Map([...texts.keys()].map((file) => [file, readImports(file)
 const isFreeType = (from, { path: to, isType }) =>
   isType && ((isAPI(from) && isAPI(to)) || mayImportTypes.includes(from));
 
-const layerOf = (file) => layers.findIndex((places) => places.some((place) => isIn(file, place)));
+const places = layers.flat().sort((a, b) => b.length - a.length);
+const layerOf = (file) => {
+  const place = places.find((name) => isIn(file, name)); // finds the file itself before its folder
+  return layers.findIndex((layer) => place && layer.includes(place));
+};
 
 /**
  * Returns the shortest chain of imports from a file to one for which `isEnd` is true, or null. It only consists of

@@ -2,7 +2,6 @@
 import type { MovieClip } from '../../playerglobal/flash';
 import { VRXScoreSubmitter } from '../buildingDestructor/VRXScoreSubmitter';
 import { playSlot, resetSlot } from '../campaign/campaigns';
-import { exportSaveFile, importSaveFile } from '../campaign/exportedSave';
 import { GameState } from '../campaign/GameState';
 import { Controller } from '../game/Controller';
 import type { SavesPage, ScreenLabel } from '../general/labels';
@@ -12,6 +11,7 @@ import { settings } from '../general/settings';
 import { openScreen } from '../general/Transitioner';
 import type { MainTimeline } from '../symbols/MainTimeline';
 import { defineButtons } from './defineButtons';
+import { exportSaveFile, importSaveFile } from './exportedSave';
 import type { SimpleButton } from './SimpleButton';
 
 const { pages } = settings;

@@ -3,8 +3,6 @@ import type { int } from '../../kernel/asc';
 import { listenToOtherTabs } from '../../playerglobal/extensions';
 import { SharedObject } from '../../playerglobal/flash';
 import { Config } from '../general/Config';
-import { showSaveProblem } from '../general/saveNotice';
-import { screen } from '../general/screen';
 import { GameState } from './GameState';
 import { currentRecord, loadRecord, refreshRecord, saveChange } from './savedRecord';
 import { newCampaign, type SlotRecord } from './slotRecord';
@@ -44,15 +42,11 @@ export function takeRestored(): boolean {
   playSlot();
   return true;
 }
-/**
- * Warns the player if the same campaign was saved in another tab. Saving here would overwrite that, unless the player
- * selects the campaign again in the menu.
- */
-export function warnOfOtherTabs(): void {
+/** Calls `warn` each time that another tab has saved the campaign that is being played here. */
+export function warnOfOtherTabs(warn: () => void): void {
   listenToOtherTabs(SharedObject.getLocal(Config.SONAME), () => {
     const known = lastSaved();
     refreshRecord();
-    if (lastSaved() !== known && screen.root?.currentLabel !== 'menu')
-      showSaveProblem('Another tab has a later save of this story.');
+    if (lastSaved() !== known) warn();
   });
 }

@@ -5,13 +5,14 @@ import { scheduler, settings } from '../../kernel/asc';
 import { RESTORED, startLocalStorage } from '../../kernel/storage';
 import { ByteArray } from '../../playerglobal/flash';
 import { startCodec } from '../../playerglobal/native/codec/startCodec';
+import { exportSaveFile, importSaveFile } from '../buttons/exportedSave';
+import { showSaveNotice, warnOfLaterSave } from '../game/saveNotice';
 import { Config } from '../general/Config';
 import { screen } from '../general/screen';
 import { SoundController } from '../sound/SoundController';
 import { campaignIn, playSlot, resetSlot, saveCampaign, takeRestored, warnOfOtherTabs } from './campaigns';
-import { exportSaveFile, importSaveFile } from './exportedSave';
 import { GameState } from './GameState';
-import { currentRecord, loadRecord, type SavedRecord, saveChange, unlockLevel } from './savedRecord';
+import { currentRecord, loadRecord, reportSavesTo, type SavedRecord, saveChange, unlockLevel } from './savedRecord';
 import { type Portal, portal, submitAchievement } from './statistics';
 
 /**
@@ -23,6 +24,9 @@ const game = {
   SoundController,
   GameState,
   loadRecord,
+  reportSavesTo,
+  showSaveNotice,
+  warnOfLaterSave,
   record: () => currentRecord!,
   saveChange,
   playSlot,
@@ -72,6 +76,7 @@ async function load(waits = true): Promise<Game> {
   };
   const gameSavedMessage = { ...clip, unsaved: { reason } };
   page.screen.root = { popup: { ...clip }, gameSavedMessage } as unknown as Game['screen']['root'];
+  page.reportSavesTo(page.showSaveNotice);
   page.loadRecord();
   page.playSlot(0);
   return page;
@@ -338,7 +343,7 @@ test('the player is warned if another tab has saved the same campaign, and only 
     GameState.earn(1);
     saveCampaign();
   };
-  page.warnOfOtherTabs();
+  page.warnOfOtherTabs(page.warnOfLaterSave);
   assert.equal(await toldOf(() => page.saveCampaign()), 0, 'no warning about its own save');
   assert.equal(await toldOf(saveAs(1)), 0, 'no warning about another campaign');
   assert.equal(await toldOf(() => SoundController.toggleMusic()), 0);

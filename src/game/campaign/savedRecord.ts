@@ -15,7 +15,6 @@ import {
   isText,
   soundPart,
 } from '../general/checks';
-import { showSaved, showSaveProblem } from '../general/saveNotice';
 import { completeCampaign, isCampaign, type SlotRecord } from './slotRecord';
 
 export interface SavedRecord {
@@ -78,6 +77,13 @@ export let currentRecord: SavedRecord | null = null;
 let unsaved: Partial<SavedRecord> = {};
 
 const recordIn = ({ data }: SharedObject): object | undefined => (data as { gameData?: object }).gameData;
+/** Tells the player about a problem with the saved games or, if `problem` is null, that the game was saved. */
+let tellPlayer = (_problem: string | null): void => {};
+/** Sets the function that tells the player whether saving succeeds. Call it before `loadRecord`. */
+export function reportSavesTo(listener: typeof tellPlayer): void {
+  tellPlayer = listener;
+}
+
 /** Reads the record on the device. If it is damaged, the next save copies it to another key. */
 function readStored(): SharedObject {
   const stored = SharedObject.getLocal(Config.SONAME);
@@ -95,7 +101,7 @@ export function refreshRecord(stored = readStored()): SavedRecord {
 export function loadRecord(): void {
   const stored = readStored();
   refreshRecord(stored);
-  if (isDamaged(stored)) showSaveProblem('A damaged game was set aside.');
+  if (isDamaged(stored)) tellPlayer('A damaged game was set aside.');
   else if (!recordIn(stored)) saveChange({});
   mergeEarlyRecord(loadReplaced(stored));
 }
@@ -132,8 +138,8 @@ export function saveChange(change: Partial<SavedRecord>, showsNotice = false): v
   stored.data = { gameData: refreshRecord(stored) };
   // this event tells whether the record will be there at the next start; `flush` only tells whether it can be read now
   stored.addEventListener(NetStatusEvent.NET_STATUS, ({ info }: NetStatusEvent) => {
-    if (info?.level === 'error') showSaveProblem('Not saved: this device gives no room.');
-    else if (showsNotice) showSaved();
+    if (info?.level === 'error') tellPlayer('Not saved: this device gives no room.');
+    else if (showsNotice) tellPlayer(null);
   });
   if (stored.flush() === SharedObjectFlushStatus.FLUSHED) unsaved = {};
 }

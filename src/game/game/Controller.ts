@@ -3,16 +3,16 @@ import { RESTORED } from '../../kernel/storage';
 import { Event } from '../../playerglobal/flash';
 import { isStarted } from '../buildingDestructor/phase';
 import { playSlot, takeRestored, warnOfOtherTabs } from '../campaign/campaigns';
-import { currentRecord, loadRecord } from '../campaign/savedRecord';
+import { currentRecord, loadRecord, reportSavesTo } from '../campaign/savedRecord';
 import { Key } from '../general/Key';
 import { make } from '../general/make';
 import { reportProgress } from '../general/report';
-import { showSaveProblem } from '../general/saveNotice';
 import { type Root, screen } from '../general/screen';
 import { openScreen } from '../general/Transitioner';
 import { GamePanel } from '../panels/GamePanel';
 import { SoundController } from '../sound/SoundController';
 import { Main } from './Main';
+import { showSaveNotice, warnOfLaterSave } from './saveNotice';
 
 /** Leads from the menu into the campaigns, and from there into the battles. */
 export class Controller {
@@ -27,10 +27,11 @@ export class Controller {
     Key.initialize(stage);
     if (!SoundController.soundsClip) SoundController.init(make('SoundsClip'), make('MusicClip'));
     if (currentRecord) return;
+    reportSavesTo(showSaveNotice);
     loadRecord();
     SoundController.readSwitches();
     playSlot(0);
-    warnOfOtherTabs();
+    warnOfOtherTabs(warnOfLaterSave);
     addEventListener(RESTORED, Controller.onRestored);
     stage.addEventListener(Event.DEACTIVATE, Controller.focusLost);
   }
@@ -47,7 +48,7 @@ export class Controller {
       Controller.main.stopGame();
       openScreen('menu', () => {
         Controller.main.cleanUp();
-        showSaveProblem('Found your saved stories. Choose one again.');
+        showSaveNotice('Found your saved stories. Choose one again.');
       });
     }
   }

@@ -1,11 +1,11 @@
 // Exports all campaigns to a file and imports them, for example on another device.
 import { logFailure } from '../../kernel/asc';
 import { ByteArray, Event, FileReference, IOErrorEvent } from '../../playerglobal/flash';
+import { playSlot } from '../campaign/campaigns';
+import { changeWithoutSaving, isSavedRecord, refreshRecord, type SavedRecord } from '../campaign/savedRecord';
+import { showSaveNotice } from '../game/saveNotice';
 import { Config } from '../general/Config';
-import { showSaveProblem } from '../general/saveNotice';
 import { screen } from '../general/screen';
-import { playSlot } from './campaigns';
-import { changeWithoutSaving, isSavedRecord, refreshRecord, type SavedRecord } from './savedRecord';
 
 const HEADER = `${Config.EXPORTEDSAVEFILENAME}save`;
 /** The file that the player is choosing, or that is being read. */
@@ -55,5 +55,5 @@ function finish(read: FileReference, record: Partial<SavedRecord> | null): void 
     playSlot();
   }
   popup.gotoAndStop('chooseSlot');
-  if (!record) showSaveProblem('This file holds no saved games.');
+  if (!record) showSaveNotice('This file holds no saved games.');
 }
