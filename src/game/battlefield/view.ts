@@ -11,7 +11,8 @@ export const VIEWWINDOWHEIGHT = 450;
  * The visible part of the map, in pixels of the map. On wide screens, it includes the strips beside the game's area.
  * `hasMoved` is true if the view has changed since the last frame, and in the first frame of a battle.
  */
-export const view = perBattle(() => ({ left: Number.NaN, top: 0, right: 0, bottom: 0, hasMoved: true }));
+const state = perBattle(() => ({ left: Number.NaN, top: 0, right: 0, bottom: 0, hasMoved: true }));
+export const view: Readonly<typeof state> = state;
 
 /** Updates `view` from the position of the camera. */
 export function updateView(): void {
@@ -19,11 +20,11 @@ export function updateView(): void {
   const { sideMargin: side } = Cor;
   const left = -x - side;
   const top = -y;
-  view.hasMoved = view.left !== left || view.top !== top || view.right !== VIEWWINDOWWIDTH - x + side;
-  view.left = left;
-  view.right = VIEWWINDOWWIDTH - x + side;
-  view.top = top;
-  view.bottom = VIEWWINDOWHEIGHT - y;
+  state.hasMoved = state.left !== left || state.top !== top || state.right !== VIEWWINDOWWIDTH - x + side;
+  state.left = left;
+  state.right = VIEWWINDOWWIDTH - x + side;
+  state.top = top;
+  state.bottom = VIEWWINDOWHEIGHT - y;
 }
 /**
  * Returns true if a point is in the view, or less than `border` pixels outside. If `border` is negative, points close
