@@ -27,7 +27,7 @@ const SEEDS = 0x100000000;
  */
 const owner = perBattle(() => ({ battle: null as BuildingDestructorMain | null }));
 
-/** Runs the battles, one after the other. Most of their state is in `Battle`. */
+/** Runs the battles, one after the other. */
 export class BuildingDestructorMain extends Main {
   override initGame(): void {
     owner.battle?.cleanUp(); // a level can be restarted before its battle has ended

@@ -25,7 +25,7 @@ const HARD_FALL = 5;
 /** The damage of a collision for each metre per second of its speed. */
 const DAMAGE_PER_SPEED = 1 / 5;
 
-/** A point where a shot has hit in this frame. Enemies nearby turn to where it came from. */
+/** A point where a shot has hit. Enemies nearby turn to where it came from. */
 interface BulletContact {
   /** The position on the map, in metres. */
   readonly x: number;
@@ -34,6 +34,7 @@ interface BulletContact {
   readonly vx: number;
 }
 const state = perBattle(() => ({ bulletContactPositions: [] as BulletContact[] }));
+/** Where shots have hit in this frame. */
 export const impacts: { readonly bulletContactPositions: readonly BulletContact[] } = state;
 
 export function processContacts(): void {

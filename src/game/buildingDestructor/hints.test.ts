@@ -35,8 +35,8 @@ const sign = () => {
   return clip;
 };
 /**
- * Starts a battle with one soldier in the ship. `told` changes the lists of tiles and the results, and returns the label of the
- * hint that is then shown. If a sign points to something off-screen, its label follows after ">".
+ * Starts a battle with one soldier in the ship. `told` changes the lists of tiles and the results, and returns the label
+ * of the hint that is then shown. If a sign points to something off-screen, its label follows after ">".
  */
 function begin(): { unit: ArmyUnitInPlay; told: (lists?: object, result?: object) => string } {
   const [hint, wayBack] = [sign(), sign()];

@@ -20,7 +20,7 @@ const state = perBattle(() => ({
   /** True while the player is asked to confirm an air strike. The battle is paused meanwhile. */
   confirmingAirStrike: false,
 }));
-/** How far the start of the battle has come. Only the functions of this file change it. */
+/** What `currentPhase` depends on, besides open panels. Only the functions of this file change it. */
 export const progress: Readonly<typeof state> = state;
 
 /** Returns what the battle does at the moment. */
