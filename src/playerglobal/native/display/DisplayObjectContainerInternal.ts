@@ -138,9 +138,9 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     if (!this._contentCache) return super.moveQuads(ctx, world, color, smoothing);
     return ctx.branches.move(this.__drawnBranch, this._contentCache._parts, world, color, smoothing);
   }
-  protected override drawOwn(ctx: WebGLContext2D, world: Matrix, smoothing: boolean): void {
+  protected override drawOwn(ctx: WebGLContext2D, world: Matrix, smoothing: boolean, purpose: Purpose): void {
     if (this._contentCache) this._contentCache.draw(this, ctx, world, smoothing);
-    else super.drawOwn(ctx, world, smoothing);
+    else super.drawOwn(ctx, world, smoothing, purpose);
   }
 
   override __paint(ctx: WebGLContext2D, world: Matrix, smoothing: boolean, purpose: Purpose): void {

@@ -27,7 +27,7 @@ import { findMaskedStage, getMaskedObject, isCutOff, type Masking, setMask } fro
 import { noteMotion } from './motion';
 import { ObjectFilters } from './ObjectFilters';
 import type { Placement } from './Placement';
-import { FOR_CACHE, type Purpose } from './painting';
+import { FOR_STAGE, type Purpose } from './painting';
 import { watchBitmaps } from './shownBitmaps';
 
 const pictureColor = new ColorTransform();
@@ -336,7 +336,7 @@ export class DisplayObjectInternal {
     const world = this.__getWorldTransform();
     if (!isInView(this, this.__getRenderTransform(), ctx.contextScope)) return Mark.ALONE;
     const cache = this.__getCache();
-    cache.update(ctx, world, FOR_CACHE, this.__mask);
+    cache.update(ctx, world, FOR_STAGE, this.__mask);
     return cache.isInView(ctx, world) ? Mark.SHOWN | Mark.DRAW : Mark.ALONE;
   }
   /** Does the same as `__predraw` for an object that is drawn directly onto the canvas. */
@@ -348,7 +348,7 @@ export class DisplayObjectInternal {
       if (this.moveQuads(ctx, world, color, smoothing)) return this.__drawnBranch.isEmpty ? Mark.NONE : Mark.SHOWN;
     }
     if (!isInView(this, world, ctx.contextScope)) return Mark.ALONE;
-    this.prepare(ctx, world, smoothing);
+    this.prepare(ctx, world, smoothing, FOR_STAGE);
     return Mark.SHOWN | Mark.DRAW;
   }
   /** Returns false if the object draws nothing at present, except its children. */
@@ -364,12 +364,12 @@ export class DisplayObjectInternal {
     return raster !== null && ctx.branches.move(this.__drawnBranch, raster._parts, world, color, smoothing);
   }
   /** Makes the pictures that `drawOwn` needs, because that would interrupt the draw. */
-  protected prepare(ctx: WebGLContext2D, world: Matrix, _smoothing: boolean): void {
+  protected prepare(ctx: WebGLContext2D, world: Matrix, _smoothing: boolean, _purpose: Purpose): void {
     if (this._graphics) getRaster(this._graphics, this, world, ctx.contextScope, false);
   }
-  /** Returns the bitmap cache of the object, or a new one if `painting` keeps no caches. */
-  __getCache(purpose = FOR_CACHE): BitmapCache {
-    if (!purpose.keepsCaches) return new BitmapCache(this);
+  /** Returns the bitmap cache of the object, or a new one for a bitmap of game code. */
+  __getCache(purpose = FOR_STAGE): BitmapCache {
+    if (!purpose.isForStage) return new BitmapCache(this);
     this._cache ??= new BitmapCache(this);
     return this._cache;
   }
@@ -415,11 +415,11 @@ export class DisplayObjectInternal {
       return;
     }
     ctx.setTransformFromMatrix(world);
-    this.drawOwn(ctx, world, isSmooth);
+    this.drawOwn(ctx, world, isSmooth, FOR_STAGE);
     if (!this._contentCache) this.__lastPicture?.draw(ctx, isSmooth);
   }
   /** Draws what the object itself shows, without children. `world` is also the matrix of the context. */
-  protected drawOwn(ctx: WebGLContext2D, world: Matrix, smoothing: boolean): void {
+  protected drawOwn(ctx: WebGLContext2D, world: Matrix, smoothing: boolean, _purpose: Purpose): void {
     if (this._graphics?.__hasCommands)
       getRaster(this._graphics, this, world, ctx.contextScope, false)?.draw(this, ctx, world, smoothing);
   }
@@ -437,13 +437,13 @@ export class DisplayObjectInternal {
    * Draws the content into a bitmap, without filters, mask and scroll rectangle of the object. `world` converts its
    * coordinates to pixels of the bitmap.
    */
-  __paint(ctx: WebGLContext2D, world: Matrix, smoothing: boolean, _purpose: Purpose): void {
+  __paint(ctx: WebGLContext2D, world: Matrix, smoothing: boolean, purpose: Purpose): void {
     this.refresh();
     watchBitmaps(this);
     if (!this.__drawsItself() || !isInView(this, world, ctx.contextScope)) return;
-    this.prepare(ctx, world, smoothing);
+    this.prepare(ctx, world, smoothing, purpose);
     ctx.setTransformFromMatrix(world);
-    this.drawOwn(ctx, world, smoothing);
+    this.drawOwn(ctx, world, smoothing, purpose);
   }
   /** Draws the object as a mask. `world` converts its coordinates to pixels of `target`. */
   __drawAsMask(target: BitmapStore, world: Matrix, _purpose: Purpose): void {

@@ -83,9 +83,9 @@ export class BitmapCache {
     open.add(this.object);
     this.drawnAt = endMoment();
     this.mask = mask;
-    if (mask && purpose.keepsCaches) masked.add(this);
+    if (mask && purpose.isForStage) masked.add(this);
     try {
-      if (!this.bitmap && purpose.keepsCaches) addCachedObject(this.object);
+      if (!this.bitmap && purpose.isForStage) addCachedObject(this.object);
       this.bitmap = reuseBitmap(this.bitmap, this.layout.w, this.layout.h);
       if (this.layout.withDraw) this.drawObject(this.bitmap, mask, purpose);
     } catch (e) {

@@ -9,18 +9,21 @@ import type { WebGLContext2D } from '../renderer/WebGLContext2D';
 import { drawInto } from './bitmapDrawing';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
 
-/** How objects are drawn into a bitmap. Depends on what the bitmap is for. */
+/** How objects are drawn. Depends on what the picture is for. */
 export interface Purpose {
   /** How many pixels of the bitmap a blur radius of 1 covers. Null: as many as on the canvas. */
   readonly filterPixels: number | null;
-  /** False if the objects may have changed since the last frame, so that their bitmap caches can't be used or kept. */
-  readonly keepsCaches: boolean;
+  /**
+   * False for bitmaps of game code. The objects may have changed since the last frame, so their bitmap caches can't be
+   * used or kept. What the objects have stored about their last draw for the stage must stay the same.
+   */
+  readonly isForStage: boolean;
   /** False inside the content cache of a film symbol. */
   readonly usesContentCaches: boolean;
 }
-/** For bitmap caches and masks of the stage. */
-export const FOR_CACHE: Purpose = { filterPixels: null, keepsCaches: true, usesContentCaches: true };
-export const FOR_CONTENT_CACHE: Purpose = { ...FOR_CACHE, usesContentCaches: false };
+/** For the canvas of the stage, and for the bitmap caches and masks on it. */
+export const FOR_STAGE: Purpose = { filterPixels: null, isForStage: true, usesContentCaches: true };
+export const FOR_CONTENT_CACHE: Purpose = { ...FOR_STAGE, usesContentCaches: false };
 
 interface PaintOptions {
   /** The mask to apply instead of the object's own, or null for none. */
@@ -46,11 +49,11 @@ export function paint(
     const cache = o.__getCache(purpose);
     cache.update(ctx, world, purpose, mask, isWhole);
     cache.draw(ctx, world, isSmooth);
-    if (!purpose.keepsCaches) cache.bitmap?.dispose();
+    if (!purpose.isForStage) cache.bitmap?.dispose();
   } else o.__paint(ctx, world, isSmooth, purpose);
   // the rasters that the canvas shows were replaced by others, for example of another scale
   const isReplaced = raster !== o._graphics?.__holder.raster || content !== o._contentCache;
-  if (isReplaced && !purpose.keepsCaches) o.__redraw();
+  if (isReplaced && !purpose.isForStage) o.__redraw();
 }
 
 /** Draws what an object shows without its filters, mask and scroll rectangle. */
@@ -69,5 +72,5 @@ export function drawObject(ctx: WebGLContext2D, { __internal: o }: DisplayObject
   const pixels = Math.max(1, world.__getAbsoluteScaleX());
   const filterPixels = pixels < globalThis.devicePixelRatio ? pixels : null;
   const mask = o.__mask?.__masking?.isLayer ? null : o.__mask;
-  paint(o, ctx, world, false, { filterPixels, keepsCaches: false, usesContentCaches: true }, { mask });
+  paint(o, ctx, world, false, { filterPixels, isForStage: false, usesContentCaches: true }, { mask });
 }

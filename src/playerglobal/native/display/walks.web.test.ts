@@ -838,3 +838,32 @@ test('a text keeps its place on the canvas after its container was drawn into a 
   new BitmapData(SIZE, SIZE, true, 0).draw(world);
   checkRest('afterwards');
 });
+
+test('a bitmap shows a moving text with exact letters, and drawing it leaves the next frame as sharp as before', () => {
+  allowSimilarLetters(true);
+  const write = () => {
+    const field = new TextField();
+    field.defaultTextFormat = new TextFormat(null, 17);
+    field.text = 'Towi AV';
+    return field;
+  };
+  const inBitmap = (field: TextField) => {
+    const picture = new BitmapData(SIZE, SIZE, true, 0);
+    picture.draw(field, new Matrix(1.3, 0, 0, 1.3));
+    return picture;
+  };
+  const move = (field: TextField, frame: number) => Object.assign(field, { x: 5 * frame });
+  const grow = (field: TextField, frame: number) => Object.assign(field, { scaleX: 1 + frame / 9, scaleY: 1.2 });
+  /** Returns the last of several frames in which the field changes. `draws`: also draws it into a bitmap before. */
+  const play = (change: typeof move, draws: boolean) => {
+    stage.removeChildren();
+    const field = stage.addChild(write()) as TextField;
+    for (let frame = 1; frame < 6; frame++) {
+      if (draws) assert.equal(inBitmap(field).compare(inBitmap(write())), 0, `frame ${frame}`);
+      change(field, frame);
+      screen.draw();
+    }
+    return screen.read();
+  };
+  for (const change of [move, grow]) assert.deepEqual(play(change, true), play(change, false), change.name);
+});

@@ -23,24 +23,29 @@ const pen = new Pen();
 /** Returns true if long lines are clipped at the field's edges. This isn't done for rotated or mirrored text. */
 const clipsLines = ({ a, b, c, d }: Matrix): boolean => !b && !c && a > 0 && d > 0;
 
-/** Draws a text field and tests whether a point hits it. */
-export class TextFieldInternal extends InteractiveObjectInternal {
-  declare readonly __external: TextField;
-  __content = new TextContent(this);
-  /** The field's world matrix at the last draw. */
-  private readonly drawnAt = new Matrix();
+/** How a text field was drawn. */
+class DrawnText {
+  /** The matrix with which the field was drawn. */
+  readonly world = new Matrix();
   /**
    * Where the first visible line would start without scrolling, relative to the field's origin, in canvas pixels.
    * Letters are drawn at whole pixels, counted from this point. The gaps between them then stay the same while the field
    * moves by fractions of a pixel.
    */
-  private anchorX = 0;
-  private anchorY = 0;
-  /**
-   * True if the last draw showed only letters that are aligned with whole pixels. If the field moves, their quads can
-   * then be moved with it.
-   */
-  private isPixelAligned = false;
+  anchorX = 0;
+  anchorY = 0;
+  /** True if only letters were drawn that are aligned with whole pixels. Their quads can be moved with the field. */
+  isPixelAligned = false;
+}
+/** How a field was last drawn into a bitmap of game code. Nothing reads it later. */
+const drawnForGame = new DrawnText();
+
+/** Draws a text field and tests whether a point hits it. */
+export class TextFieldInternal extends InteractiveObjectInternal {
+  declare readonly __external: TextField;
+  __content = new TextContent(this);
+  /** How the field was last drawn for the stage. */
+  private readonly drawn = new DrawnText();
 
   protected override refresh(): void {
     this.__content.getLayout();
@@ -49,8 +54,8 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     const { text, background, border, input } = this.__content;
     return text !== '' || background || border || input.isActive;
   }
-  protected override prepare(_ctx: WebGLContext2D, world: Matrix, smoothing: boolean): void {
-    this.requestGlyphs(world, this.isChanging(world, smoothing));
+  protected override prepare(_ctx: WebGLContext2D, world: Matrix, smoothing: boolean, purpose: Purpose): void {
+    this.requestGlyphs(world, this.isChanging(world, smoothing, purpose));
   }
   /** Rasterises the glyphs that the field needs under the given matrix, before it is drawn. */
   __drawGlyphsEarly(world: Matrix): void {
@@ -71,9 +76,13 @@ export class TextFieldInternal extends InteractiveObjectInternal {
       }
     }
   }
-  /** Returns true while an animation scales or rotates the field. `isInMotion`: whether the field or an ancestor moves. */
-  private isChanging(world: Matrix, isInMotion: boolean): boolean {
-    return isInMotion && !this.drawnAt.__equals(world, false);
+  /**
+   * Returns true while an animation scales or rotates the field, so that its letters may be drawn approximately. Returns
+   * false for bitmaps of game code, which aren't drawn again with exact letters when the animation ends. `isInMotion`:
+   * whether the field or an ancestor moves.
+   */
+  private isChanging(world: Matrix, isInMotion: boolean, { isForStage }: Purpose): boolean {
+    return isForStage && isInMotion && !this.drawn.world.__equals(world, false);
   }
   /** The first visible line is always shown, the lines below it only if they fit into the field's height. */
   private showsLine({ _posY, _descent }: TextLine, index: int): boolean {
@@ -81,21 +90,22 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     return index === content.scrollV - 1 || _posY - content.getScrollTop() + _descent <= content.height;
   }
 
-  protected override drawOwn(ctx: WebGLContext2D, world: Matrix, isSmooth: boolean): void {
+  protected override drawOwn(ctx: WebGLContext2D, world: Matrix, isSmooth: boolean, purpose: Purpose): void {
     const content = this.__content;
     const { lines } = content.getLayout();
     const { width, height, scrollV, input } = content;
-    const isChanging = this.isChanging(world, isSmooth);
-    this.drawnAt.__copyFrom(world);
+    const isChanging = this.isChanging(world, isSmooth, purpose);
+    const drawn = purpose.isForStage ? this.drawn : drawnForGame;
+    drawn.world.__copyFrom(world);
     const { _posX: startX, _posY: startY } = lines[scrollV - 1]!;
-    this.anchorX = world.a * startX + world.c * startY;
-    this.anchorY = world.b * startX + world.d * startY;
+    drawn.anchorX = world.a * startX + world.c * startY;
+    drawn.anchorY = world.b * startX + world.d * startY;
     if (content.background) ctx.shapes.drawRect(0, 0, width, height, content.backgroundColor, isSmooth);
-    this.isPixelAligned = ctx.__isFrame() && !(content.background || content.border || input.isCaretVisible);
+    drawn.isPixelAligned = ctx.__isFrame() && !(content.background || content.border || input.isCaretVisible);
     for (let i = scrollV - 1; i < lines.length; i++) {
       const line = lines[i]!;
       if (this.showsLine(line, i))
-        for (const range of line._ranges) this.drawRange(ctx, world, line, range, isChanging);
+        for (const range of line._ranges) this.drawRange(ctx, drawn, line, range, isChanging);
     }
     const pixelX = 1 / world.__getAbsoluteScaleX();
     if (input.isCaretVisible && !input.selectedText && this.__isKeyboardFocused()) {
@@ -106,7 +116,14 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     if (content.border)
       ctx.shapes.drawFrame(0, 0, width, height, content.borderColor, pixelX, 1 / world.__getAbsoluteScaleY(), isSmooth);
   }
-  private drawRange(ctx: WebGLContext2D, world: Matrix, line: TextLine, range: TextRange, isChanging: boolean): void {
+  private drawRange(
+    ctx: WebGLContext2D,
+    drawn: DrawnText,
+    line: TextLine,
+    range: TextRange,
+    isChanging: boolean,
+  ): void {
+    const { world } = drawn;
     const { _format: format, _start: start, _end: end } = range;
     const { letterSpacing } = format;
     const content = this.__content;
@@ -125,8 +142,8 @@ export class TextFieldInternal extends InteractiveObjectInternal {
       this.drawBar(ctx, world, left + x, y - line._ascent, width, line._ascent + line._descent, 0, true);
     }
     const clipWidth = this.getClipWidth(line, world);
-    const view = GlyphView.of(font, size, world, isChanging, this.anchorX, this.anchorY, clipWidth);
-    if (!view.isPixelAligned || format._underline || selectionEnd > selectionStart) this.isPixelAligned = false;
+    const view = GlyphView.of(font, size, world, isChanging, drawn.anchorX, drawn.anchorY, clipWidth);
+    if (!view.isPixelAligned || format._underline || selectionEnd > selectionStart) drawn.isPixelAligned = false;
     pen.start(font, size, letterSpacing);
     ctx.save();
     for (let i = start; i < end; i++) {
@@ -171,14 +188,13 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     return isTooLong && clipsLines(world) ? end : Number.POSITIVE_INFINITY;
   }
   protected override moveQuads(ctx: WebGLContext2D, world: Matrix, color: ColorTransform | null): boolean {
-    const drawn = this.drawnAt;
+    const { world: old, anchorX, anchorY, isPixelAligned } = this.drawn;
     const branch = this.__drawnBranch;
-    if (!branch || branch.end === branch.start || color || !this.isPixelAligned || !world.__equals(drawn, false))
-      return false;
-    const dx = Math.round(world.tx + this.anchorX) - Math.round(drawn.tx + this.anchorX);
-    const dy = Math.round(world.ty + this.anchorY) - Math.round(drawn.ty + this.anchorY);
+    if (!branch || branch.end === branch.start || color || !isPixelAligned || !world.__equals(old, false)) return false;
+    const dx = Math.round(world.tx + anchorX) - Math.round(old.tx + anchorX);
+    const dy = Math.round(world.ty + anchorY) - Math.round(old.ty + anchorY);
     const isMoved = ctx.branches.shift(branch, branch, dx, dy);
-    if (isMoved) drawn.__copyFrom(world);
+    if (isMoved) old.__copyFrom(world);
     return isMoved;
   }
   override __drawAsMask(target: BitmapStore, world: Matrix, purpose: Purpose): void {

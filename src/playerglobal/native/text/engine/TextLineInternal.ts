@@ -23,13 +23,13 @@ export class TextLineInternal extends DisplayObjectContainerInternal {
   private lineWorldTransform(world: Matrix): Matrix {
     return sMatrix.__copyFrom(this.__external._lineRotationTransform).__concat(world);
   }
-  protected override prepare(ctx: WebGLContext2D, world: Matrix, smoothing: boolean): void {
-    super.prepare(ctx, world, smoothing);
+  protected override prepare(ctx: WebGLContext2D, world: Matrix, smoothing: boolean, purpose: Purpose): void {
+    super.prepare(ctx, world, smoothing, purpose);
     const matrix = this.lineWorldTransform(world);
     for (const atom of this.__external._clusters) atom.__predraw(matrix);
   }
-  protected override drawOwn(ctx: WebGLContext2D, world: Matrix, smoothing: boolean): void {
-    super.drawOwn(ctx, world, smoothing);
+  protected override drawOwn(ctx: WebGLContext2D, world: Matrix, smoothing: boolean, purpose: Purpose): void {
+    super.drawOwn(ctx, world, smoothing, purpose);
     const matrix = this.lineWorldTransform(world);
     for (const atom of this.__external._clusters) atom.__draw(ctx, matrix);
   }
