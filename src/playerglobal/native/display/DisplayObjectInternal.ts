@@ -75,7 +75,11 @@ export class DisplayObjectInternal {
   readonly __swfTagUID: int = -1;
   /** True after the film was unloaded. The object then never plays again, and is no longer drawn into bitmaps. */
   __disposed = false;
-  /** True while the content of the object, with all descendants, is exactly as its film defines it. */
+  /**
+   * True while the content of the object, with all descendants, is exactly as its film defines it. Only set for shapes and
+   * for clips that contain nothing else. Texts are excluded because a content cache is also shown at slightly different
+   * scales, which would blur the letters.
+   */
   __staticContent = false;
   /** How a film has placed the object. Null: game code has created it. */
   __placement: Placement | null = null;

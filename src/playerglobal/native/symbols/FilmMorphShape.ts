@@ -30,8 +30,9 @@ export class FilmMorphShape extends MorphShape {
     this.constructFromTag();
   }
   override constructFromTag(...tags: unknown[]): void {
-    const isPlaced = this.__internal.__currentRatio >= 0;
-    if (bindTag(this, tags, TagDefineMorphShape) && !isPlaced) this.__setRatio(0);
+    if (!bindTag(this, tags, TagDefineMorphShape)) return;
+    if (this.__internal.__currentRatio < 0) this.__setRatio(0);
+    this.__internal.__staticContent = true;
   }
   override __setRatio(ratio: number): void {
     const o = this.__internal;

@@ -24,7 +24,9 @@ export class FilmShape extends Shape {
   }
   override constructFromTag(...tags: unknown[]): void {
     const tag = bindTag(this, tags, TagDefineShape);
-    if (tag) this.__internal.__getGraphics().__show(drawingOf(tag));
+    if (!tag) return;
+    this.__internal.__getGraphics().__show(drawingOf(tag));
+    this.__internal.__staticContent = true;
   }
   static {
     define(this, 'flash.__native.format.swf.instance::Shape');

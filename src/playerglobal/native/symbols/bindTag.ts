@@ -24,7 +24,6 @@ export function bindTag<T extends object>(
   if (!found) return null;
   const tag = found as IDefinitionTag | SWF;
   object.__tag = tag;
-  o.__staticContent = true;
   if ('characterId' in tag) setFilm(o, tag.root.uid, tag.characterId);
   else setFilm(o, tag.uid, 0);
   return found;

@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { before, test } from 'node:test';
 import lilita from '@expo-google-fonts/lilita-one/400Regular/LilitaOne_400Regular.ttf';
-import { film, label, place, remove, runFrames, startFrames } from '../../../../tools/testing/fakes/timelines';
+import { film, label, place, remove, runFrames, square, startFrames } from '../../../../tools/testing/fakes/timelines';
 import { define, type int } from '../../../kernel/asc';
 import { Font } from '../../flash';
 import { startCodec } from '../codec/startCodec';
@@ -110,6 +110,19 @@ test('the letters of a prepared frame are rasterised before it shows', () => {
   stage.validate();
   assert.notDeepEqual(early, before);
   assert.deepEqual(drawn(), early);
+});
+
+test('a clip with a text has no content cache, which would blur the letters', () => {
+  const texts = [TagDefineEditText, TagDefineText2].map((type) => Object.assign(new type(), { characterId: TEXT }));
+  for (const tag of [square(TEXT), ...texts]) {
+    const stage = startFrames();
+    const root = new FilmMovieClip();
+    const shapes = Array.from({ length: 10 }, (_, i) => place(i + 2, 3));
+    root.constructFromTag(film([square(3), tag], [[place(1, TEXT), ...shapes]]));
+    stage.addChild(root);
+    stage.validate();
+    assert.equal(root.__internal._contentCache !== null, !texts.includes(tag as TagDefineText2), tag.constructor.name);
+  }
 });
 
 test('the letters of static text are placed by its matrix, its offsets and the widths of the letters before', () => {
