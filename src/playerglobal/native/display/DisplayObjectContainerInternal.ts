@@ -130,8 +130,8 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     return this._contentCache !== null || super.__drawsItself();
   }
   override __findSingleBitmap(): DisplayObjectInternal | null {
-    const child = this._children[0];
-    if (!child || this._children.length > 1 || child.__lastPicture || this._graphics) return null;
+    const child = this.children[0]; // called when the object moves, which mustn't resume a suspended clip
+    if (!child || this.children.length > 1 || child.__lastPicture || this._graphics) return null;
     return this.__lastPicture.isUnchanged ? child.__findSingleBitmap() : null;
   }
   protected override moveQuads(ctx: WebGLContext2D, world: Matrix, color: ColorTransform | null, smoothing: boolean) {

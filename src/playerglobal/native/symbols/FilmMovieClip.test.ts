@@ -277,6 +277,24 @@ test('a suspended clip resumes before its content is measured, hit or drawn, als
     }
 });
 
+test('moving a suspended clip, also by its container, runs none of its frame scripts', () => {
+  const c = play(...empty(12));
+  let runs = 0;
+  for (let frame = 0; frame < 13; frame++) c.addFrameScript(frame, () => runs++);
+  const inner = stage.addChild(new FilmSprite()) as FilmSprite;
+  inner.addChild(c);
+  runFrames(1);
+  stage.validate();
+  stage.removeChild(inner);
+  runFrames(30);
+  const before = runs;
+  assert.equal(playingClips().length, 0);
+  inner.x = c.x = c.rotation = 5;
+  c.alpha = 0.5;
+  c.visible = false;
+  assert.deepEqual([playingClips().length, runs], [0, before]);
+});
+
 test('off the stage, a clip that game code restarts is only suspended after it has reached its stop', () => {
   const c = play(...empty(12));
   let sounds = 0;
