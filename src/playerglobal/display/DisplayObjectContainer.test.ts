@@ -219,7 +219,7 @@ test('a child that was added silently dispatches its events when the parent noti
   const child = named('child');
   listen(child);
   assert.deepEqual(
-    eventsDuring(() => stage.__addChildAt(child, 0, true, false)),
+    eventsDuring(() => stage.__addChildAt(child, 0, 'makeSymbol')),
     [],
   );
   assert.ok(child.stage);

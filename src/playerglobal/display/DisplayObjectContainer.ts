@@ -24,6 +24,14 @@ const descendantError = (): Error =>
   new ArgumentError('An object cannot be added as a child to one of its own descendants.', 2150);
 
 /**
+ * Who adds a child to a container:
+ * - `game`: game code. If a timeline masks the object below the child, the child gets the same mask.
+ * - `timeline`: the timeline of the container, to which the child belongs.
+ * - `makeSymbol`: `makeSymbol.ts`, before the child's constructor runs. The events are dispatched later.
+ */
+export type AddedBy = 'game' | 'timeline' | 'makeSymbol';
+
+/**
  * A display object with children. The first child is drawn first, below all others. Methods that add or move a child
  * clamp its new index to the valid range. Other methods do nothing if there is no child at the index, except
  * `removeChildren`, which throws an error.
@@ -36,10 +44,10 @@ export class DisplayObjectContainer extends InteractiveObject {
   }
 
   addChild(child: DisplayObject): DisplayObject {
-    return this.__addChildAt(requireChild(child), this.numChildren, false, true);
+    return this.__addChildAt(requireChild(child), this.numChildren, 'game');
   }
   addChildAt(child: DisplayObject, index: int): DisplayObject {
-    return this.__addChildAt(requireChild(child), toInt(index), false, true);
+    return this.__addChildAt(requireChild(child), toInt(index), 'game');
   }
   removeChild(child: DisplayObject): DisplayObject {
     const given = requireChild(child);
@@ -63,7 +71,7 @@ export class DisplayObjectContainer extends InteractiveObject {
   }
   setChildIndex(child: DisplayObject, index: int): void {
     const given = requireChild(child);
-    if (given.__internal.__parentInternal === this.__internal) this.__addChildAt(given, toInt(index), false, true);
+    if (given.__internal.__parentInternal === this.__internal) this.__addChildAt(given, toInt(index), 'game');
   }
   getChildAt(index: int): DisplayObject | null {
     return this.__internal._children[toInt(index)]?.__external ?? null;
@@ -119,20 +127,17 @@ export class DisplayObjectContainer extends InteractiveObject {
     return '[object DisplayObjectContainer]';
   }
 
-  /**
-   * Adds a child, or moves it if it is a child already. `silent`: no events are dispatched. `attachToMaskingLayer`: if
-   * a timeline masks the object below the child, the child gets the same mask. Timelines set only `silent`, and
-   * dispatch the events later.
-   */
-  __addChildAt(child: DisplayObject, index: int, silent: boolean, attachToMaskingLayer: boolean): DisplayObject {
+  /** Adds a child, or moves it if it is a child already. */
+  __addChildAt(child: DisplayObject, index: int, by: AddedBy): DisplayObject {
     if (child === this) throw new ArgumentError('An object cannot be added as a child of itself.', 2024);
     if (isSelfOrAncestor(child, this)) throw descendantError();
     const o = this.__internal;
     const c = child.__internal;
     if (c.__parentInternal === o) {
-      this.__moveChild(c, Math.max(0, index), attachToMaskingLayer);
+      if (this.__moveChild(c, Math.max(0, index)) && by === 'game') this.__attachToMaskingLayer(child);
       return child;
     }
+    const silent = by === 'makeSymbol';
     if (c.__parent) {
       c.__parent.__removeChildAt(c.__parent.__indexOf(child), silent, true);
       // a listener of "removed" may have added the child to another parent, which it must leave, too
@@ -150,18 +155,19 @@ export class DisplayObjectContainer extends InteractiveObject {
     o.__setDirty(Dirty.CONTENT);
     // a listener of "added" may have removed the child again: then there is nothing left to do
     if (c.__parentInternal === o) setStage(c, o._stage, o.__stageInternal, silent);
-    if (attachToMaskingLayer && c.__parentInternal === o) this.__attachToMaskingLayer(this.__indexOf(child), child);
+    if (by === 'game' && c.__parentInternal === o) this.__attachToMaskingLayer(child);
     return child;
   }
-  __moveChild(child: DisplayObjectInternal, index: int, attachToMaskingLayer: boolean): void {
+  /** Moves a child to another index. Returns false if it is there already. */
+  __moveChild(child: DisplayObjectInternal, index: int): boolean {
     const o = this.__internal;
     const old = o._children.indexOf(child);
     const place = Math.min(index, o._children.length - 1);
-    if (place === old) return;
+    if (place === old) return false;
     o.__takeChild(old);
     o.__insertChild(child, place);
-    if (attachToMaskingLayer) this.__attachToMaskingLayer(place, child.__external);
     o.__setDirty(Dirty.CONTENT);
+    return true;
   }
   __removeChildAt(index: int, silent = false, keepStage = false): DisplayObject | null {
     const o = this.__internal;
@@ -181,8 +187,8 @@ export class DisplayObjectContainer extends InteractiveObject {
     const lower = o._children[Math.min(index1, index2)];
     const upper = o._children[Math.max(index1, index2)];
     if (!lower || !upper || lower === upper) return;
-    this.__moveChild(lower, Math.max(index1, index2), false);
-    this.__moveChild(upper, Math.min(index1, index2), false);
+    this.__moveChild(lower, Math.max(index1, index2));
+    this.__moveChild(upper, Math.min(index1, index2));
   }
   __indexOf(child: DisplayObject): int {
     return this.__internal._children.indexOf(child.__internal);
@@ -195,10 +201,10 @@ export class DisplayObjectContainer extends InteractiveObject {
     return o !== null;
   }
   /** Gives the child the same mask as the object directly below it, if a timeline masks that object. */
-  __attachToMaskingLayer(index: int, child: DisplayObject): void {
+  __attachToMaskingLayer(child: DisplayObject): void {
     const c = child.__internal;
     if (c.__masking?.isLayer) return;
-    const below = this.__internal._children[index - 1];
+    const below = this.__internal._children[this.__indexOf(child) - 1];
     const layer = below && (below.__mask ?? below);
     maskByLayer(c, layer?.__masking?.isLayer ? layer : null);
   }

@@ -210,7 +210,7 @@ export class HTMLLoader extends Sprite {
     super();
     this.m_eventSprite = new Sprite();
     this.__painter = new PagePainter(this);
-    this.__addChildAt(this.m_eventSprite, 0, false, true);
+    this.__addChildAt(this.m_eventSprite, 0, 'game');
     this.m_eventSprite.addChild(this.__painter.m_bitmap);
     this.initHTMLEngine(this.m_eventSprite);
     this.m_Width = 0;

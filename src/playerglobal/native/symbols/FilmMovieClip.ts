@@ -1,5 +1,6 @@
 import { bind, define, type int, toNumber } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';
+import type { AddedBy } from '../../display/DisplayObjectContainer';
 import type { FrameLabel } from '../../display/FrameLabel';
 import { MovieClip } from '../../display/MovieClip';
 import { Scene } from '../../display/Scene';
@@ -122,15 +123,10 @@ export class FilmMovieClip extends MovieClip {
   }
 
   // The next three methods call `__noteChildren`, so that the next frame adds those children again that game code has
-  // removed. `attachToMaskingLayer` is only false when the timeline itself adds a child.
-  override __addChildAt(
-    child: DisplayObject,
-    index: int,
-    silent: boolean,
-    attachToMaskingLayer: boolean,
-  ): DisplayObject {
-    if (attachToMaskingLayer) this.__internal.__noteChildren();
-    return super.__addChildAt(child, index, silent, attachToMaskingLayer);
+  // removed.
+  override __addChildAt(child: DisplayObject, index: int, by: AddedBy): DisplayObject {
+    if (by === 'game') this.__internal.__noteChildren();
+    return super.__addChildAt(child, index, by);
   }
   override __removeChildAt(index: int, silent = false, keepStage = false): DisplayObject | null {
     this.__internal.__noteChildren();

@@ -196,7 +196,7 @@ export class TimelineChildren {
     // The clip's property for this child may hold another child of the same name, so it is set again.
     else if (__external.__name) setName(clip.__external, __external, __external.__name);
     if (clip._children[childIndex] !== o && !this.hasOtherParent(o))
-      clip.__external.__addChildAt(__external, childIndex, false, false);
+      clip.__external.__addChildAt(__external, childIndex, 'timeline');
   }
   /**
    * Adds a reused or new child. `activeIndex` is its index in `active`, `childIndex` among all children of the clip.

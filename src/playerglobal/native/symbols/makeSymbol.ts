@@ -48,7 +48,7 @@ export function runConstructor(object: DisplayObject): void {
 }
 /** Adds an object to its parent without dispatching events, then runs its constructor. */
 export function addWithoutEvents(object: DisplayObject, parent: DisplayObjectContainer, index: int): void {
-  parent.__addChildAt(object, index, true, false);
+  parent.__addChildAt(object, index, 'makeSymbol');
   runConstructor(object);
 }
 /**
