@@ -1,7 +1,7 @@
 // Checks that the film has everything that the game needs.
 import { TURNING_PARTS } from '../../src/game/general/labels';
 import { FragileBlockConfig } from '../../src/game/tables/FragileBlockConfig';
-import { UnitConfig, type UnitType } from '../../src/game/tables/UnitConfig';
+import { UnitConfig } from '../../src/game/tables/UnitConfig';
 import { type FilmSymbol, film, frameNumber, isSprite, type Standing, standing } from './format';
 import { box } from './measure';
 import { type RequiredChild, type Requirement, required } from './required';
@@ -68,23 +68,15 @@ function checkFrames(symbol: FilmSymbol, say: Say): void {
   }
 }
 
-/** Returns the y at which a unit touches the ground with its soles or wheels. The bomber is allowed to float. */
-const solesOf = (type: UnitType): number =>
-  type.isMech ? 17 : type.bodyScale > 1 || type === UnitConfig.BOMBGUY ? 20 : 16;
-/**
- * Reports units that would float above the ground. The game measures each unit once, on frame 1 of all its clips and
- * including hidden parts, and places the bottom of these bounds on the ground. So nothing but outlines may be below the
- * soles.
- */
+/** Reports units that are drawn deeper than their feet, because they would stand inside the ground. */
 function unitFaults(): string[] {
   const units = film.symbols.AllUnitsClip;
   if (!units) return [];
-  return UnitConfig.ALLUNITS.flatMap((type, i) => {
-    const soles = solesOf(type);
-    const below = (box(units.name, i + 1)?.[3] ?? 0) - soles;
-    if (below <= 1.7) return []; // the ink outline around the soles reaches this far below them
+  return UnitConfig.ALLUNITS.flatMap(({ feetY }, i) => {
+    const below = (box(units.name, i + 1)?.[3] ?? 0) - feetY;
+    if (below <= 0.1) return []; // `feetY` is rounded
     const state = standing(units, i + 1).find(({ name }) => name === 'unitState')?.clip ?? units.name;
-    return `${state}: unit type ${i + 1} reaches ${below.toFixed(1)} below its soles (y ${soles}): it would float`;
+    return `${state}: unit type ${i + 1} reaches ${below.toFixed(1)} below its feet (feetY ${feetY})`;
   });
 }
 

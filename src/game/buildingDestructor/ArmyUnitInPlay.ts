@@ -104,7 +104,6 @@ export class ArmyUnitInPlay extends basicTile {
     this.armyUnitStat.deploy();
     const clip = make('AllUnitsClip');
     clip.gotoAndStop(this.armyUnitStat.unitType);
-    this.feet.y = clip.getBounds(clip).bottom;
     const width = Config.ARMYUNITGRIDSIZE * this.type.bodyScale;
     const [right, top, bottom] = [width / 2, 30 - 1.5 * width, 2 + width / 2];
     this.pointList = cornersOf([-right, top, right, top, right, bottom, -right, bottom]);

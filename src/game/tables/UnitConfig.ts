@@ -83,6 +83,8 @@ export interface UnitType {
   readonly jumpTime: int;
   /** The size of the unit's body, where 1 is a soldier. */
   readonly bodyScale: number;
+  /** Pixels from the unit's centre down to its feet or wheels. The unit finds the ground just below them. */
+  readonly feetY: number;
   /** False if the unit leans with the slope of the ground. */
   readonly staysUpright: boolean;
   /** True if the unit faces the direction in which it moves, and not the pointer. */
@@ -140,6 +142,7 @@ const SOLDIER: UnitType = {
   jumpSpeed: 1,
   jumpTime: 8,
   bodyScale: 1,
+  feetY: 17.6,
   staysUpright: true,
   facesAhead: false,
   smokes: false,
@@ -150,9 +153,18 @@ const SOLDIER: UnitType = {
 type SpecialUnit = Special<UnitType, 'name' | 'cost' | 'ammo'>;
 const soldier = (type: SpecialUnit): UnitType => ({ ...SOLDIER, ...type });
 const vehicle = (type: SpecialUnit): UnitType =>
-  soldier({ bodyScale: 1.3, staysUpright: false, smokes: true, ...type });
+  soldier({ bodyScale: 1.3, feetY: 21.6, staysUpright: false, smokes: true, ...type });
 const aircraft = (type: SpecialUnit): UnitType =>
-  soldier({ flies: true, hovers: true, speed: 1.7, bodyScale: 1.3, isRapidFire: true, smokes: true, ...type });
+  soldier({
+    flies: true,
+    hovers: true,
+    speed: 1.7,
+    bodyScale: 1.3,
+    feetY: 21.6,
+    isRapidFire: true,
+    smokes: true,
+    ...type,
+  });
 const drone = (type: SpecialUnit): UnitType =>
   soldier({ flies: true, speed: 3, health: 10, isRapidFire: true, smokes: true, ...type });
 /** Returns a type that isn't a unit, but something else that players can buy, such as an air strike. */
@@ -260,8 +272,16 @@ export class UnitConfig {
     reloadTime: 10,
     shotSpeed: 1.8,
     aimRange: [-15, 20],
+    feetY: 20.95,
   });
-  static readonly DRONE1 = drone({ name: 'Gun Drone', cost: 5000, ammo: this.BULLETS, reloadTime: 5, shotSpeed: 2 });
+  static readonly DRONE1 = drone({
+    name: 'Gun Drone',
+    cost: 5000,
+    ammo: this.BULLETS,
+    reloadTime: 5,
+    shotSpeed: 2,
+    feetY: 15.6,
+  });
   static readonly DRONE2 = drone({
     name: 'Rocket Drone',
     cost: 10000,
@@ -288,6 +308,7 @@ export class UnitConfig {
     reloadTime: 5,
     isRapidFire: true,
     shotSpeed: 2,
+    feetY: 21.2,
   });
   static readonly NUKE = service('Nuke', 50000, this.NUKEAMMO);
   static readonly MEDICTRUCK = service('Medic', 1000, this.NONE);
@@ -341,6 +362,7 @@ export class UnitConfig {
     aimRange: [-90, 10],
     speed: 3,
     jumpSpeed: 0.85,
+    feetY: 21.5,
     smokes: false,
   });
   static readonly JETPACKMEN = soldier({
@@ -364,6 +386,7 @@ export class UnitConfig {
     isRapidFire: false,
     speed: 0.5,
     bodyScale: 1,
+    feetY: 16.25,
   });
   static readonly MECHSUIT = soldier({
     name: 'Mech',
@@ -377,6 +400,7 @@ export class UnitConfig {
     speed: 1.2,
     flies: true,
     bodyScale: 1.1,
+    feetY: 18.6,
     facesAhead: true,
     isMech: true,
   });

@@ -33,7 +33,7 @@ const rises = (block: CrackableBlock | null, direction: int): boolean =>
 /** The feet or wheels of a unit. Finds the ground below them, and applies the effects of blocks that the unit touches. */
 export class Feet {
   /** Pixels from the unit's centre down to its feet. */
-  y = 0;
+  readonly y = this.unit.type.feetY;
   /** The point just below the feet, in metres. */
   readonly point = new b2Vec2();
   /** The block at `point`. */
