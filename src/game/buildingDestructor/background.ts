@@ -5,7 +5,6 @@ import { Battle } from '../battlefield/battleState';
 import { Options } from '../game/Options';
 import { make } from '../general/make';
 import { perBattle } from '../general/perBattle';
-import { ScreenShaker } from '../general/ScreenShaker';
 import { screen } from '../general/screen';
 import { tintLayers } from './landLight';
 
@@ -42,16 +41,13 @@ export function setLandscape(land: int, nearY: number, farY: number): void {
   tintLayers(land);
 }
 
-/** Shows the landscape. At low quality there is none, and the screen doesn't shake. Called once a frame. */
+/** Shows the landscape. At low quality there is only the sky. Called once a frame. */
 export function showBackground(): void {
   const { gameContainer, sky } = screen.battleScreen;
   const { layer, near, far, land } = background;
-  if (!gameContainer.stage || !near || !far) return;
-  gameContainer.stage.quality = Options.battleQuality;
+  if (!near || !far) return;
   const isLow = Options.qualitySetting === Options.LOW;
   sky.visible = isLow;
-  ScreenShaker.screenShakeOn = !isLow;
-  ScreenShaker.update();
   if (isLow) {
     layer.parent?.removeChild(layer);
     return;

@@ -15,6 +15,8 @@ import { clock } from '../general/clock';
 import { Partner } from '../general/Partner';
 import { perBattle } from '../general/perBattle';
 import type { Box } from '../general/place';
+import { ScreenShaker } from '../general/ScreenShaker';
+import { screen } from '../general/screen';
 import { ParticleSystem } from '../particles/ParticleSystem';
 import { scrollBackground, showBackground } from './background';
 import { moveBoarding } from './boarding';
@@ -106,6 +108,8 @@ function build(): void {
  */
 export const frameSteps: readonly (() => void)[] = [
   showPointer,
+  setQuality,
+  shakeScreen,
   showBackground,
   // physics
   moveBodies,
@@ -138,6 +142,16 @@ export const frameSteps: readonly (() => void)[] = [
   cullDropShip,
   updateExplosionQueue,
 ];
+function setQuality(): void {
+  const { stage } = screen.battleScreen.gameContainer;
+  if (stage) Options.setStageQuality(stage, 'battle');
+}
+/** Shakes the screen after explosions, unless the quality is low or the battle runs without a screen. */
+function shakeScreen(): void {
+  if (!screen.battleScreen.gameContainer.stage) return;
+  ScreenShaker.screenShakeOn = Options.qualitySetting !== Options.LOW;
+  ScreenShaker.update();
+}
 function updateTiles(): void {
   const { staticObjects, dynamicObjects } = tiles;
   for (let i = staticObjects.length - 1; i >= 0; i--) staticObjects[i]?.update();

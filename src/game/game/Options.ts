@@ -1,6 +1,6 @@
 import type { Clips } from 'film-clips';
 import { define, type int } from '../../kernel/asc';
-import { StageQuality } from '../../playerglobal/flash';
+import { type Stage, StageQuality } from '../../playerglobal/flash';
 
 /** The graphics options and their panel. The options aren't saved: the game always starts with the highest quality. */
 export class Options {
@@ -15,9 +15,10 @@ export class Options {
   static get optionsPanelOpen(): boolean {
     return Options.optionsPanel?.currentLabel === 'on';
   }
-  /** The stage's quality during a battle. While a panel is open, `GamePanel` sets the highest one instead. */
-  static get battleQuality(): string {
-    return Options.qualitySetting === Options.HIGH ? StageQuality.MEDIUM : StageQuality.LOW;
+  /** Sets the quality of the stage: the highest one for screens and panels, and less for a running battle. */
+  static setStageQuality(stage: Stage, shown: 'screen' | 'battle'): void {
+    const inBattle = Options.qualitySetting === Options.HIGH ? StageQuality.MEDIUM : StageQuality.LOW;
+    stage.quality = shown === 'battle' ? inBattle : StageQuality.HIGH;
   }
 
   /** Opens the panel. If it is open already, closes it. `message` replaces the text in the panel. */

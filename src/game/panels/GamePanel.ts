@@ -1,6 +1,6 @@
 import type { Clips } from 'film-clips';
 import { define } from '../../kernel/asc';
-import { Mouse, MovieClip, StageQuality } from '../../playerglobal/flash';
+import { Mouse, MovieClip } from '../../playerglobal/flash';
 import { Options } from '../game/Options';
 import { PANEL, type PanelPage } from '../general/labels';
 
@@ -58,11 +58,11 @@ export class GamePanel extends MovieClip {
     this.panelContent.gotoAndStop('empty');
   }
   sharpen(): void {
-    this.stage!.quality = StageQuality.HIGH;
+    Options.setStageQuality(this.stage!, 'screen');
     Mouse.show();
   }
   finish(): void {
-    this.stage!.quality = Options.battleQuality;
+    Options.setStageQuality(this.stage!, 'battle');
     this.afterCloseFunction?.();
   }
   static {

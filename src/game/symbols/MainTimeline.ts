@@ -1,14 +1,6 @@
 import type { Clips } from 'film-clips';
 import { define, trace } from '../../kernel/asc';
-import {
-  type DisplayObject,
-  Event,
-  Mouse,
-  MovieClip,
-  StageQuality,
-  setTimeout,
-  type TextField,
-} from '../../playerglobal/flash';
+import { type DisplayObject, Event, Mouse, MovieClip, setTimeout, type TextField } from '../../playerglobal/flash';
 import { Logo, MoreGames } from '../../velmora/cornerButtons';
 import { Velmora } from '../../velmora/Velmora';
 import { prepareArmy, showArmy } from '../army/troops';
@@ -16,6 +8,7 @@ import { BuildingDestructorMain } from '../buildingDestructor/BuildingDestructor
 import { VRXScoreSubmitter } from '../buildingDestructor/VRXScoreSubmitter';
 import { GameState } from '../campaign/GameState';
 import { Controller } from '../game/Controller';
+import { Options } from '../game/Options';
 import { ORDER_SIZE, ORDERS_ON_PHONES, STRIKE_STEP } from '../general/battleLayout';
 import { Config } from '../general/Config';
 import { Cor } from '../general/Cor';
@@ -68,7 +61,8 @@ export class MainTimeline extends MovieClip {
 
   start(): void {
     this.stage!.showDefaultContextMenu = false;
-    this.__setFrameRate(24);
+    this.stage!.frameRate = 24;
+    Options.setStageQuality(this.stage!, 'screen');
     // On phones, the player's first touch unlocks sound, but only if the sound system is already running. Playing a
     // silent sound starts it.
     setTimeout(() => new fix_sound_fix().play()?.stop(), SOUND_DELAY);
@@ -77,7 +71,7 @@ export class MainTimeline extends MovieClip {
     this.stop();
     Cor.initialize(this.stage!);
     this.__startServices();
-    this.__setFrameRate(30);
+    this.stage!.frameRate = 30;
     this.addEventListener(Event.ENTER_FRAME, this.updateLoader);
     this.updateLoader();
     prepareNextScreen(this);
@@ -92,11 +86,11 @@ export class MainTimeline extends MovieClip {
   }
   openSplash(): void {
     this.stop();
-    this.__setFrameRate(40);
+    this.stage!.frameRate = 40;
   }
   openIntro(): void {
     this.stop();
-    this.__setFrameRate(30);
+    this.stage!.frameRate = 30;
   }
   openMenu(): void {
     this.stop();
@@ -130,7 +124,7 @@ export class MainTimeline extends MovieClip {
     GameState.resubAllGold();
   }
   openBattle(): void {
-    this.__setFrameRate(24);
+    this.stage!.frameRate = 24;
     finishBattlePictures();
     this.play();
     SoundController.playMusic(chance.random() > 0.5 ? 'tune2' : 'tune3');
@@ -162,15 +156,10 @@ export class MainTimeline extends MovieClip {
     this.__removeViews();
   }
 
-  /** Sets the frame rate, and the highest quality. A battle lowers the quality once it is loaded. */
-  __setFrameRate(frameRate: number): void {
-    const stage = this.stage!;
-    stage.quality = StageQuality.HIGH;
-    stage.frameRate = frameRate;
-  }
   /** Called when a screen other than the battle opens. Plays the menu's music and shows the pointer. */
   __openScreen(): void {
-    this.__setFrameRate(24);
+    this.stage!.frameRate = 24;
+    Options.setStageQuality(this.stage!, 'screen');
     SoundController.playMusic('tune1');
     Mouse.show();
   }

@@ -9,7 +9,6 @@ import { showGroupPanel, showShipPanel, showUnit } from '../army/troops';
 import { VRXScoreSubmitter } from '../buildingDestructor/VRXScoreSubmitter';
 import { GameState } from '../campaign/GameState';
 import { Controller } from '../game/Controller';
-import { Options } from '../game/Options';
 import type { SoundId } from '../general/labels';
 import { Partner } from '../general/Partner';
 import { SoundController } from '../sound/SoundController';
@@ -51,9 +50,6 @@ export const armyScripts: Scripts = {
       showLoadingText(genScreen);
       genScreen.forThumbs.visible = Partner.isMobile;
       genScreen.forKeys.visible = !Partner.isMobile;
-    },
-    end(clip) {
-      clip.stage!.quality = Options.battleQuality;
     },
   },
   ingamePanelContent_2613: {
