@@ -425,6 +425,23 @@ test('once the player retreats, no panel opens over the battle and the sticks st
   assert.equal(root.currentLabel, 'levelSetUp');
 });
 
+test('a won mission is saved at once when the app is hidden, and pays its rewards only once', async () => {
+  await openBattle();
+  startMission();
+  const { cash } = campaignIn(2);
+  for (const object of [...tiles.levelBadUnits, ...tiles.civilianObjects]) object.applyDamage(1e6);
+  for (let i = 0; i < 100 && !results.levelCompleted; i++) frames(1);
+  assert.equal(campaignIn(2).cash, cash);
+  Controller.focusLost();
+  const saved = campaignIn(2).cash;
+  assert.ok(saved >= cash + 500 && isLevelUnlocked(2), `the player had ${cash} and has ${saved}`);
+  Controller.focusLost();
+  frames(150);
+  assert.deepEqual([GamePanel.current?.panelContent.currentLabel, campaignIn(2).cash], ['levelcomplete', saved]);
+  Controller.quitGame();
+  frames(60);
+});
+
 test('a won mission earns money, is saved, and leads to the next one', async () => {
   await openBattle();
   const { cash } = GameState.campaign;

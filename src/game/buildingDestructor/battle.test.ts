@@ -13,8 +13,10 @@ import { ArmyUnit } from '../campaign/ArmyUnit';
 import { GameState } from '../campaign/GameState';
 import { Options } from '../game/Options';
 import { screen } from '../general/screen';
+import { GamePanel } from '../panels/GamePanel';
 import { BlockConfig, type BlockType } from '../tables/BlockConfig';
 import type { BuildingDestructorMain } from './BuildingDestructorMain';
+import { setConfirming } from './phase';
 import { testForBlock } from './pointQueries';
 import { results } from './scoring';
 import { speedTest } from './speedTest';
@@ -228,6 +230,26 @@ test("a battle isn't won while a captive waits, and ends 120 frames after the vi
   play(battle, 1);
   assert.deepEqual(told, ['complete']);
   battle.cleanUp();
+});
+
+test('a battle that is won ends at once when a panel or the dialog for an air strike pauses it', () => {
+  const pauses = [() => Object.assign(GamePanel, { current: { isOpen: true } }), () => setConfirming(true)];
+  for (const pause of pauses) {
+    const battle = openBattle(draw(['....', '####'], IDS));
+    let ends = 0;
+    battle.levelComplete = () => void ends++;
+    const endsAfter = [1, 0].map((waiting) => {
+      Object.assign(results, { levelCivilians: 1, civsEvacuated: 1 - waiting });
+      play(battle, 2);
+      pause();
+      play(battle, 1);
+      GamePanel.current = null;
+      setConfirming(false);
+      return ends;
+    });
+    assert.deepEqual(endsAfter, [0, 1]);
+    battle.cleanUp();
+  }
 });
 
 test('a battle that is won after the last unit has fallen is a victory, with its animation', () => {

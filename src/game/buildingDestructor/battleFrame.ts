@@ -39,6 +39,7 @@ import { selection } from './selection';
 import { speedTest, startSpeedTest } from './speedTest';
 import { commandArmy } from './steering';
 import { moveCameraByStick } from './sticks';
+import { cancelAirStrike } from './strikes';
 import { showWayBack } from './wayBack';
 import { Zapper } from './Zapper';
 
@@ -70,11 +71,11 @@ export function runFrame(): End {
   const phase = currentPhase();
   let end: End = null;
   if (phase === 'building') build();
-  else if (phase === 'confirming') showPointer();
-  else if (phase !== 'covered') {
+  else if (phase === 'starting' || phase === 'running') {
     for (const step of frameSteps) step();
     end = checkEnd();
-  }
+  } else if (results.levelCompleted) end = win();
+  else if (phase === 'confirming') showPointer();
   if (Partner.isMobile) showControls();
   return end;
 }
@@ -203,13 +204,20 @@ function cullDropShip(): void {
   else if (!isSeen) ship.parent?.removeChild(ship);
 }
 
+/**
+ * Called when a battle that is won ends. Its rewards are only paid and saved then. So it ends at once if it is paused,
+ * because the player may leave during a pause, or the system may close the app.
+ */
+function win(): End {
+  deselectAllUnits();
+  cancelAirStrike();
+  return 'won';
+}
 /** Returns how the battle has ended. Null: it goes on, or the result screen must still wait. */
 function checkEnd(): End {
   if (results.levelCompleted) {
     cheer();
-    if (!countDownToReport()) return null;
-    deselectAllUnits();
-    return 'won';
+    return countDownToReport() ? win() : null;
   }
   checkVictory();
   return !results.levelCompleted && isArmyLost() && countDownToReport() ? 'lost' : null;

@@ -10,6 +10,7 @@ import { GamePanel } from '../panels/GamePanel';
 import { deselectAllUnits, selectUnit_Number } from './command';
 import { deployNewUnit } from './dropShip';
 import { currentPhase, progress, startMission } from './phase';
+import { results } from './scoring';
 import { cancelAirStrike, useAirStrike } from './strikes';
 
 before(startBattles);
@@ -36,6 +37,7 @@ test('the on-screen controls are visible while a unit is selected and no panel c
   GameState.resetGameState();
   Object.assign(GameState.campaign, { airStrikes: 1 });
   const battle = openBattle(draw(['....', '####'], { '#': [1, 1] }));
+  Object.assign(results, { levelCivilians: 1 }); // otherwise the battle would be won, and end with the first pause
   const after = (act: () => void): unknown[] => {
     act();
     battle.update();

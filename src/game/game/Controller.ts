@@ -9,7 +9,6 @@ import { make } from '../general/make';
 import { reportProgress } from '../general/report';
 import { type Root, screen } from '../general/screen';
 import { openScreen } from '../general/Transitioner';
-import { GamePanel } from '../panels/GamePanel';
 import { SoundController } from '../sound/SoundController';
 import { Main } from './Main';
 import { showSaveNotice, warnOfLaterSave } from './saveNotice';
@@ -68,7 +67,7 @@ export class Controller {
   }
   /** Called when the app loses the focus. Pauses the battle, unless the player hasn't started it yet. */
   static focusLost(): void {
-    if (isStarted()) GamePanel.pauseGame();
+    if (isStarted()) Controller.main.pause();
   }
 
   static {

@@ -44,14 +44,19 @@ export class Main {
   stopGame(): void {
     Gamepad.setControlsVisible(false);
     if (this.isRunning) {
+      this.isRunning = false;
       trace('Velmora.game.endAsync');
       const ignore = (): void => {}; // the services log their failures themselves
       // without a score, because the campaign's total score is submitted by `VRXScoreSubmitter`
       Velmora.game.endAsync('', 0, 0).then(ignore, ignore);
       reportProgress('Level Ended', this.score);
     }
-    this.isRunning = false;
     screen.root?.removeEventListener(Event.ENTER_FRAME, this.gameLoop);
+  }
+  /** Pauses the battle, and plays its next frame at once: the app may be hidden and closed before that frame is due. */
+  pause(): void {
+    GamePanel.pauseGame();
+    if (this.isRunning) this.update();
   }
   gameLoop(): void {
     this.update();
