@@ -32,7 +32,7 @@ import { cheer, refreshHUD, updateSpecialWeaponButtons } from './hud';
 import { generateLevel } from './levelBuilder';
 import { updateFireballs } from './MovingFireBall';
 import { updateMiniMap } from './miniMap';
-import { countDownToStart, currentPhase, progress } from './phase';
+import { countDownToStart, currentPhase, isPaused, progress } from './phase';
 import { clickOrHover, showPointer, updateAim } from './pointer';
 import { checkVictory, countDownToReport, refreshCounters, results } from './scoring';
 import { selection } from './selection';
@@ -71,7 +71,7 @@ export function runFrame(): End {
   const phase = currentPhase();
   let end: End = null;
   if (phase === 'building') build();
-  else if (phase === 'starting' || phase === 'running') {
+  else if (!isPaused()) {
     for (const step of frameSteps) step();
     end = checkEnd();
   } else if (results.levelCompleted) end = win();
@@ -124,7 +124,7 @@ export const frameSteps: readonly (() => void)[] = [
   updateView,
   // units, enemies, blocks and shots
   updateTiles,
-  // the player's click, which can fire a shot
+  // the player's click, and the shots that the player has requested
   clickOrHover,
   // the picture
   showWayBack,

@@ -13,7 +13,6 @@ import { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { scrollByPointer } from './camera';
 import {
   deselectAllUnits,
-  fireByStick,
   forceFireOn,
   gotoNextLiveMan,
   grouping,
@@ -144,29 +143,33 @@ test('followers keep their distances, and a group fires once for each press of t
       .slice(1)
       .map((unit) => (unit as Soldier).told.splice(0).filter((order) => order === 'fire').length);
   press.begin();
-  leadGroup(leader, false);
-  leadGroup(leader, false);
+  clickOrHover();
+  clickOrHover();
   assert.deepEqual(shots(), [2, 1, 0, 0], 'the mech has rapid fire, the spy no gun, and the last unit is too far away');
   press.end();
-  leadGroup(leader, false);
+  clickOrHover();
   press.begin();
   const late = tiles.levelUnits[2] as Soldier;
   const { fire } = late.weapon;
   late.weapon.fire = () => false; // it is still walking
-  leadGroup(leader, false);
+  clickOrHover();
   late.weapon.fire = fire;
-  leadGroup(leader, false);
+  clickOrHover();
   assert.deepEqual(shots(), [2, 1, 0, 0], 'a unit that could not fire at first does so later in the same press');
   press.end();
-  leadGroup(leader, false);
+  clickOrHover();
   press.begin();
-  leadGroup(leader, false);
+  clickOrHover();
   assert.deepEqual(shots(), [1, 1, 0, 0]);
-  fireByStick();
+  press.end();
+  clickOrHover();
+  press.requestShot();
+  clickOrHover();
   assert.deepEqual(shots(), [1, 1, 0, 0], 'a tap on the fire stick fires with the group, too');
   Object.assign(tiles, { levelUnits: [leader, soldier(1, 950), soldier(2, 1050)] });
   Object.assign(grouping, { holdsExplosives: true });
-  fireByStick();
+  press.requestShot();
+  clickOrHover();
   assert.deepEqual(shots(), [1, 0], 'the group can spare its explosives');
 });
 

@@ -1,7 +1,7 @@
 // Selects the unit that the player commands. The other units of its group can follow it and fire with it.
 import type { int } from '../../kernel/asc';
 import { Battle } from '../battlefield/battleState';
-import { VIEWWINDOWHEIGHT, VIEWWINDOWWIDTH } from '../battlefield/view';
+import { VIEWWINDOWWIDTH } from '../battlefield/view';
 import { tiles } from '../box2dTiles/tileLists';
 import { GameState } from '../campaign/GameState';
 import { perBattle } from '../general/perBattle';
@@ -10,8 +10,7 @@ import { SoundController } from '../sound/SoundController';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { camera, focusOnClip, follow, seek, stopSeeking } from './camera';
 import { announce } from './hud';
-import { hovered, pointer, press } from './input';
-import { currentPhase } from './phase';
+import { press } from './input';
 import { select, selection } from './selection';
 
 /** Units of the group follow the selected unit if they are further away than this, in pixels. */
@@ -150,8 +149,8 @@ const firstLivingUnit = (): ArmyUnitInPlay | null => tiles.levelUnits.find((unit
 // leading the group
 
 /**
- * Makes the units of the group follow the selected one and fire with it, as the grouping mode says. Called once a
- * frame, after the selected unit has moved. `isJumping`: it has jumped in this frame.
+ * Makes the units of the group follow the selected one, as the grouping mode says. Called once a frame, after the
+ * selected unit has moved. `isJumping`: it has jumped in this frame.
  */
 export function leadGroup(leader: ArmyUnitInPlay, isJumping: boolean): void {
   state.isLeaderJumping = isJumping;
@@ -185,7 +184,6 @@ function armyFollow(leader: ArmyUnitInPlay): void {
 }
 function armyForceFire(leader: ArmyUnitInPlay): void {
   const { levelUnits } = tiles;
-  if (!isAimingAtField()) press.stopGroupFire();
   let distance = FORCE_FIRE_DISTANCE;
   for (let i = levelUnits.length - 1; i >= 0; i--) {
     const unit = levelUnits[i]!;
@@ -195,7 +193,6 @@ function armyForceFire(leader: ArmyUnitInPlay): void {
     const gap = Math.abs(unit.x - leader.x);
     if (isApart(unit, leader, distance + (isDangerous ? DANGER_GAP : 0))) goTowards(unit, leader, gap <= CROWD);
     distance += GAP;
-    if (firesWithLeader(unit, leader)) fireWithLeader(unit);
   }
 }
 /** Returns true for a unit that is close enough to fire with the selected one. Units without a gun never do. */
@@ -204,28 +201,19 @@ const firesWithLeader = ({ x, type }: ArmyUnitInPlay, leader: ArmyUnitInPlay): b
   type.ammo.attack !== 'blow' &&
   !(state.holdsExplosives && type.ammo.isExplosive);
 /**
- * Makes a unit of the group fire together with the selected one: once for each press of the mouse button, or as long as
- * the button is held if the unit has rapid fire.
+ * Fires with the selected unit if the player has requested a shot. The units of its group may fire with it: once for each
+ * press of the mouse button or tap on the stick, or as long as the button is held if they have rapid fire.
  */
-function fireWithLeader(unit: ArmyUnitInPlay): void {
-  if (!press.firesGroup) unit.hasForceFired = false;
-  else if (!unit.hasForceFired && unit.weapon.fire()) unit.hasForceFired = !unit.type.isRapidFire;
-}
-/**
- * Fires once with the selected unit and with each unit that fires with it. Called when the player taps the fire stick.
- */
-export function fireByStick(): void {
+export function fireShots(): void {
   const leader = selection.unit;
-  if (!leader || currentPhase() !== 'running') return;
-  leader.weapon.fire();
+  if (!leader?.isAlive || leader.destroyed) return;
+  if (press.isShotDue) leader.weapon.fire();
   if (!state.forceFire) return;
-  for (const unit of tiles.levelUnits) if (isInGroup(unit, leader) && firesWithLeader(unit, leader)) unit.weapon.fire();
-}
-/** Returns true if a press at the pointer's position would fire a shot. */
-function isAimingAtField(): boolean {
-  return (
-    !hovered.isSelectable && currentPhase() === 'running' && pointer.y < VIEWWINDOWHEIGHT && !Battle.overSpecialButton
-  );
+  for (const unit of tiles.levelUnits) {
+    if (!isInGroup(unit, leader) || !firesWithLeader(unit, leader)) continue;
+    if (!press.isShotDue && !press.firesGroup) unit.hasForceFired = false;
+    else if (!unit.hasForceFired && unit.weapon.fire()) unit.hasForceFired = !unit.type.isRapidFire;
+  }
 }
 
 /** Returns the direction from the unit to the leader. 1: right, -1: left. */

@@ -11,11 +11,7 @@ const FULL_POWER = 125;
 /** The pointer's position in the view, in pixels. The mouse stays where it is when a battle ends, so this persists. */
 export const pointer = { x: 0, y: 0 };
 /** What the pointer points at. */
-export const hovered = perBattle(() => ({
-  /** True if a press would select a unit or open the drop ship, instead of firing a shot. */
-  isSelectable: false,
-  isShip: false,
-}));
+export const hovered = perBattle(() => ({ isShip: false }));
 /**
  * A press of the mouse button or a finger. If it is shorter than a frame, it lasts until the next frame has handled it.
  */
@@ -27,7 +23,9 @@ class Press {
   private state: 'none' | 'new' | 'released' | 'held' = 'none';
   /** True if the next frame must handle a click. */
   isClickDue = false;
-  /** True while the press makes the group fire: until it ends, or the pointer leaves the battlefield. */
+  /** True if this frame must fire a shot. */
+  isShotDue = false;
+  /** True while a press on the battlefield makes the group fire: until it ends, or the pointer leaves the battlefield. */
   firesGroup = false;
 
   get isDown(): boolean {
@@ -35,7 +33,7 @@ class Press {
   }
   begin(): void {
     this.state = 'new';
-    this.isClickDue = this.firesGroup = true;
+    this.isClickDue = true;
   }
   /** Makes the next frame handle a click, even if no button is pressed. */
   requestClick(): void {
@@ -44,6 +42,15 @@ class Press {
   /** Called when the click has been handled, and when it must have no effect on the battle. */
   endClick(): void {
     this.isClickDue = false;
+  }
+  /** Makes the next frame fire once, wherever the pointer is. Called when the player taps the right stick. */
+  requestShot(): void {
+    this.isShotDue = true;
+  }
+  /** Called when a click on the battlefield fires. The group can continue to fire as long as the button is held. */
+  startFire(): void {
+    this.requestShot();
+    this.firesGroup = this.isDown;
   }
   /** Called when the pointer leaves the battlefield. */
   stopGroupFire(): void {
@@ -60,6 +67,7 @@ class Press {
   }
   /** Called in each frame, after the press has been handled. */
   endFrame(): void {
+    this.isShotDue = false;
     if (this.state === 'new') this.state = 'held';
     else if (this.state === 'released') this.end();
   }

@@ -32,6 +32,8 @@ export function currentPhase(): Phase {
   return state.framesToStart > 0 ? 'starting' : 'running';
 }
 
+export const isPaused = (): boolean => ['covered', 'confirming'].includes(currentPhase());
+
 /** Called when the level has been built. */
 export function endConstruction(): void {
   state.generatingLevel = false;

@@ -14,12 +14,12 @@ import { SoundController } from '../sound/SoundController';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { boardIfInvited, inviteToBoard } from './boarding';
 import { approach, follow, onResize, startMiniMapDrag, startViewDrag } from './camera';
-import { nearestUnit, seekShip, selectUnit } from './command';
+import { fireShots, nearestUnit, seekShip, selectUnit } from './command';
 import { deployQueue, placeTestUnit } from './dropShip';
 import { announce, showUnitInfo } from './hud';
 import { hovered, playerAim, pointer, press } from './input';
 import { isPointerOnMap, levelPointAtPointer } from './miniMap';
-import { currentPhase, progress } from './phase';
+import { currentPhase, isPaused, progress } from './phase';
 import { testForUnit_mouse } from './pointQueries';
 import { selection } from './selection';
 import { aimByStick, connectSticks, disconnectSticks } from './sticks';
@@ -42,8 +42,7 @@ function onPress(event: MouseEvent): void {
 }
 /** Called when the button or the finger is released. A press that no frame will handle ends at once. */
 function onRelease(): void {
-  const isPaused = ['covered', 'confirming'].includes(currentPhase());
-  if (Battle.overSpecialButton || isPaused) press.end();
+  if (Battle.overSpecialButton || isPaused()) press.end();
   else press.release();
 }
 const LISTENERS: readonly [type: string, listener: (event: never) => void][] = [
@@ -64,12 +63,16 @@ export function closeInput(): void {
   disconnectSticks();
 }
 
-/** Handles a new click. Without one, shows what a click would do. Called once a frame. */
+/**
+ * Handles a new click. Without one, shows what a click would do. Then fires the shots that the click or the right stick
+ * has requested. Called once a frame, after all units have been updated, so that each shot is judged by their new state.
+ */
 export function clickOrHover(): void {
   if (progress.framesToStart < POINTER_LEAD) {
     if (press.isClickDue && !Battle.overSpecialButton) click();
     else hover();
     selectPendingUnit();
+    fireShots();
   }
   press.endFrame();
 }
@@ -114,8 +117,8 @@ function clickMap(): void {
   // The mini map overlaps the battlefield. If a unit is selected, a press on the overlapping part is a shot.
   if (isPointerOnMap() && !(unit && isOnField)) startMiniMapDrag(levelPointAtPointer);
   else if (!unit) startViewDrag();
-  else if (isOnField && unit.isAlive && !unit.destroyed) {
-    unit.weapon.fire();
+  else if (isOnField) {
+    press.startFire();
     if (unit.type.isRapidFire && press.isDown) press.requestClick(); // fires again in the next frame
   }
 }
@@ -171,8 +174,9 @@ function hover(): void {
   const other = unit && unit !== selection.unit && unit.isAlive && !unit.inTransport ? unit : null;
   showInfo(other);
   inviteToBoard(other);
-  hovered.isSelectable = hovered.isShip || isOverSignOrHint() || (other !== null && !Partner.isMobile);
-  screen.battleScreen.mouseTarget.gotoAndStop(hovered.isSelectable ? 'select' : 'aim');
+  const isSelectable = hovered.isShip || isOverSignOrHint() || (other !== null && !Partner.isMobile);
+  screen.battleScreen.mouseTarget.gotoAndStop(isSelectable ? 'select' : 'aim');
+  if (isSelectable || pointer.y >= VIEWWINDOWHEIGHT || Battle.overSpecialButton) press.stopGroupFire();
 }
 function showInfo(unit: ArmyUnitInPlay | null): void {
   const info = screen.battleScreen.hoverUnitInfo;

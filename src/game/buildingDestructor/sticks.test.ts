@@ -2,6 +2,7 @@ import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
 import { startBattles } from '../../../tools/testing/battle';
 import { Event, EventDispatcher, Keyboard } from '../../playerglobal/flash';
+import { setOverSpecialButton } from '../battlefield/battleState';
 import { tiles } from '../box2dTiles/tileLists';
 import { Key } from '../general/Key';
 import { Partner } from '../general/Partner';
@@ -101,11 +102,28 @@ test('a tap on the right stick fires without turning the aim, even far from the 
   const before = playerAim.angle;
   shots = 0;
   turn([0.1, 40], [0.15, 170]);
+  clickOrHover();
   send('Start', 0.8, 270);
   send('Change', 0.8, 272);
   send('Change', 0.8, 278);
   send('End');
+  clickOrHover();
   assert.deepEqual([shots, playerAim.angle], [2, before]);
+});
+test('a tap on the right stick fires once, in the next frame, when the unit may just have reloaded', () => {
+  shots = 0;
+  turn();
+  const shotsAfter = [0, 1, 2].map((frame) => {
+    if (frame) clickOrHover();
+    return shots;
+  });
+  assert.deepEqual(shotsAfter, [0, 1, 1]);
+  turn();
+  setOverSpecialButton(true); // another finger leaves a button over the battlefield
+  stage.dispatchEvent(new Event('mouseUp'));
+  setOverSpecialButton(false);
+  clickOrHover();
+  assert.equal(shots, 2);
 });
 test("a tap on the right stick doesn't fire while the battle is paused", () => {
   shots = 0;
@@ -115,6 +133,7 @@ test("a tap on the right stick doesn't fire while the battle is paused", () => {
   GamePanel.current = { isOpen: true } as GamePanel;
   turn();
   GamePanel.current = null;
+  clickOrHover();
   assert.equal(shots, 0);
 });
 test('a right stick that is held while a battle ends neither turns the aim nor prevents a tap in the next battle', () => {
@@ -129,6 +148,7 @@ test('a right stick that is held while a battle ends neither turns the aim nor p
   openInput();
   shots = 0;
   turn();
+  clickOrHover();
   assert.deepEqual([shots, turn([1, 100], [1, 110])], [1, before + 10]);
 });
 test('with rapid fire, a finger on the field fires in each frame until it is lifted, but key F only once', () => {

@@ -11,8 +11,9 @@ import { perBattle } from '../general/perBattle';
 import { screen } from '../general/screen';
 import { Trig } from '../general/Trig';
 import { scrollH, scrollV } from './camera';
-import { fireByStick, quickSelectUnit } from './command';
+import { quickSelectUnit } from './command';
 import { leftStick, playerAim, press } from './input';
+import { isPaused } from './phase';
 import { selection } from './selection';
 
 // positions closer to the centre of a stick than this have no effect; 1 is the edge
@@ -123,7 +124,8 @@ function onRelease(event: GamepadStickEvent): void {
     steerBy(0, 0);
     return;
   }
-  if (rightStick.distance < RIGHT_DEAD_ZONE && clock.now() - rightStick.startTime <= TAP) fireByStick();
+  if (rightStick.distance < RIGHT_DEAD_ZONE && clock.now() - rightStick.startTime <= TAP && !isPaused())
+    press.requestShot();
   rightStick.turn = null; // the unit continues to aim in the same direction
 }
 
