@@ -336,6 +336,7 @@ export class Player {
     for (const button of [this.find('grouping')?.visible ? 'grouping' : 'grouping_mob', 'retire_button']) {
       await this.press(button);
       await this.hands.frames(SECOND);
+      if (isDecided()) return; // opening a panel ends a battle that is already won
     }
     await this.press('retireYes');
     await this.hands.frames(SECOND);
