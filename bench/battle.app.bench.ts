@@ -38,9 +38,9 @@ function showTower(): void {
  * the result.
  */
 function play(): void {
-  app().game.playerAim.x = Number.NaN; // the battle sets it in each frame, so NaN remains if the battle doesn't run
+  app().game.mouseAim.x = Number.NaN; // the battle sets it in each frame, so NaN remains if the battle doesn't run
   step();
-  if (Number.isNaN(app().game.playerAim.x)) throw new Error('The battle stands still');
+  if (Number.isNaN(app().game.mouseAim.x)) throw new Error('The battle stands still');
 }
 /** Restarts the level, and lets the player command units at once. */
 function reopen(): void {

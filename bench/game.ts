@@ -6,7 +6,7 @@ import { CannonBall } from '../src/game/buildingDestructor/CannonBall';
 import { stopSeeking } from '../src/game/buildingDestructor/camera';
 import { gotoNextLiveMan } from '../src/game/buildingDestructor/command';
 import { deployNewUnit } from '../src/game/buildingDestructor/dropShip';
-import { leftStick, playerAim } from '../src/game/buildingDestructor/input';
+import { leftStick, mouseAim } from '../src/game/buildingDestructor/input';
 import { progress, startMission } from '../src/game/buildingDestructor/phase';
 import { select } from '../src/game/buildingDestructor/selection';
 import { speedTest } from '../src/game/buildingDestructor/speedTest';
@@ -16,7 +16,7 @@ import { LevelData } from '../src/game/tables/LevelData';
 import { UnitConfig } from '../src/game/tables/UnitConfig';
 
 const game = {
-  ...{ Battle, progress, tiles, playerAim, leftStick, speedTest, gotoNextLiveMan, select, startMission, stopSeeking },
+  ...{ Battle, progress, tiles, mouseAim, leftStick, speedTest, gotoNextLiveMan, select, startMission, stopSeeking },
   deployFirstUnit: () => deployNewUnit(GameState.campaign.currentArmy[0]!),
   ...{ CannonBall, Controller, LevelData, UnitConfig },
 };

@@ -2,7 +2,7 @@
 import '../../src/main';
 import { Battle } from '../../src/game/battlefield/battleState';
 import { tiles } from '../../src/game/box2dTiles/tileLists';
-import { playerAim } from '../../src/game/buildingDestructor/input';
+import { stickAim } from '../../src/game/buildingDestructor/input';
 import { selection } from '../../src/game/buildingDestructor/selection';
 import { speedTest } from '../../src/game/buildingDestructor/speedTest';
 import { Controller } from '../../src/game/game/Controller';
@@ -104,7 +104,7 @@ class FingerHands implements Hands {
   async #turnAndFire(): Promise<void> {
     this.#isFiring = true;
     const [x, y] = [innerWidth - 90, innerHeight - 90];
-    const turn = ((this.#angle - playerAim.angle + 540) % 360) - 180;
+    const turn = ((this.#angle - stickAim.angle + 540) % 360) - 180;
     if (Math.abs(turn) > 2) {
       await this.#put(RIGHT, { x, y });
       for (let part = 0; part <= 1; part += 0.25) {

@@ -8,7 +8,7 @@ import { Battle } from '../../src/game/battlefield/battleState';
 import { ClipPreRenderer } from '../../src/game/battlefield/ClipPreRenderer';
 import { VIEWWINDOWHEIGHT, VIEWWINDOWWIDTH } from '../../src/game/battlefield/view';
 import { BuildingDestructorMain } from '../../src/game/buildingDestructor/BuildingDestructorMain';
-import { playerAim, pointer } from '../../src/game/buildingDestructor/input';
+import { mouseAim, pointer } from '../../src/game/buildingDestructor/input';
 import { progress } from '../../src/game/buildingDestructor/phase';
 import { results } from '../../src/game/buildingDestructor/scoring';
 import { speedTest } from '../../src/game/buildingDestructor/speedTest';
@@ -54,8 +54,8 @@ const EDGE = 30;
 function holdAim(): void {
   const { x, y } = Battle.mapContainer;
   const within = (at: number, size: number): number => Math.min(Math.max(at, EDGE), size - EDGE);
-  pointer.x = within(playerAim.x + x, VIEWWINDOWWIDTH);
-  pointer.y = within(playerAim.y + y, VIEWWINDOWHEIGHT);
+  pointer.x = within(mouseAim.x + x, VIEWWINDOWWIDTH);
+  pointer.y = within(mouseAim.y + y, VIEWWINDOWHEIGHT);
 }
 export function play(battle: BuildingDestructorMain, frames: number): void {
   for (let i = 0; i < frames; i++) {

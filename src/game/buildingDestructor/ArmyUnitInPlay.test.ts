@@ -26,12 +26,12 @@ import { impacts } from './contacts';
 import { teleportUnits } from './dropShip';
 import { addExplosiveForce } from './explosions';
 import type { FragileBlock } from './FragileBlock';
-import { playerAim, pointer } from './input';
+import { mouseAim, pointer, stickAim } from './input';
 import { countLiveUnits, spawnInitialUnits, stopForceFire } from './levelUnits';
 import { testForUnit_mouse } from './pointQueries';
 import { results } from './scoring';
 import { selection } from './selection';
-import { connectSticks, stickAim } from './sticks';
+import { connectSticks, stickClips } from './sticks';
 import { spotted, stunNearbyBaddies } from './units/abilities';
 
 before(startBattles);
@@ -73,8 +73,8 @@ function recruit(type: int, x: number, y = GROUND - 20): ArmyUnitInPlay {
 function select(unit: ArmyUnitInPlay, aimX = unit.x + 200, aimY = unit.y): ArmyUnitInPlay {
   deselectAllUnits();
   Object.assign(selection, { unit });
-  playerAim.x = aimX;
-  playerAim.y = aimY;
+  mouseAim.x = aimX;
+  mouseAim.y = aimY;
   return unit;
 }
 const balls = (): CannonBall[] => tiles.dynamicObjects.filter((tile) => tile.kind === 'ball');
@@ -618,7 +618,7 @@ test('on phones, units aim in the direction of the stick and ignore the pointer'
   const unit = select(recruit(LASER, 700));
   Partner.isMobile = true;
   const aims = [90, 60, 270, 300].map((angle) => {
-    playerAim.angle = angle;
+    stickAim.angle = angle;
     play(battle, 1);
     return [unit.clip?.scaleX, Math.round(unit.aim.angle * Trig.RADCONVERT)].join();
   });
@@ -633,7 +633,7 @@ test('units aim up and down only as far as their type allows, even while they wa
   const ranges = [LASER, BAZOOKA, TANK, ROCKETS].map((type) => {
     const unit = select(recruit(type, 700));
     const angles = [30, 150].map((angle) => {
-      playerAim.angle = angle;
+      stickAim.angle = angle;
       for (let frame = 0; frame < 10; frame++) {
         unit.movement.walk(1);
         play(battle, 1);
@@ -660,13 +660,13 @@ test('on phones, the line of dots ends where the next shot will hit, even at the
     const battle = openField('.......#', '.......#', '.......#', '.......#', '...#...#', '...#...#');
     const unit = select(recruit(type, 650));
     connectSticks();
-    const { crosshair } = stickAim;
+    const { crosshair } = stickClips;
     assert.ok(crosshair);
     const { flight } = crosshair;
     const hit = flight.getChildAt(flight.numChildren - 1);
     // the first shots pass a corner as closely as possible
     for (let angle = 59.3; angle < 90; angle += angle < 60 ? 0.01 : 2) {
-      playerAim.angle = angle;
+      stickAim.angle = angle;
       play(battle, 20);
       assert.ok(
         hit?.visible && flight.getChildAt(0)?.visible,

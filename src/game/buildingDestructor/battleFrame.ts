@@ -38,7 +38,7 @@ import { checkVictory, countDownToReport, refreshCounters, results } from './sco
 import { selection } from './selection';
 import { speedTest, startSpeedTest } from './speedTest';
 import { commandArmy } from './steering';
-import { moveCameraByStick } from './sticks';
+import { moveCameraByStick, showCrosshair } from './sticks';
 import { cancelAirStrike } from './strikes';
 import { showWayBack } from './wayBack';
 import { Zapper } from './Zapper';
@@ -117,6 +117,7 @@ export const frameSteps: readonly (() => void)[] = [
   processContacts,
   // the player's commands, and the camera
   updateAim,
+  showCrosshair,
   moveBoarding,
   commandArmy,
   scrollByPointer,

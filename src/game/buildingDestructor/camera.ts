@@ -8,7 +8,7 @@ import { Partner } from '../general/Partner';
 import { perBattle } from '../general/perBattle';
 import { Trig } from '../general/Trig';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
-import { playerAim, pointer, press } from './input';
+import { pointer, press, stickAim } from './input';
 import { currentPhase } from './phase';
 import { selection } from './selection';
 
@@ -88,7 +88,7 @@ export function showGround(): void {
  * screen don't cover the target. In pixels; negative: to the left.
  */
 const lookAheadOnPhones = (): number =>
-  selection.unit ? 2 * LOOK_AHEAD * Math.sin(playerAim.angle / Trig.RADCONVERT) : 0;
+  selection.unit ? 2 * LOOK_AHEAD * Math.sin(stickAim.angle / Trig.RADCONVERT) : 0;
 /** Moves the camera a quarter of the way towards a clip on the map. */
 export function focusOnClip({ x, y }: DisplayObject): void {
   if (currentPhase() === 'confirming') return;

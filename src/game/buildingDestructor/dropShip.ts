@@ -17,7 +17,7 @@ import { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { showGround } from './camera';
 import { deselectAllUnits, gotoNextLiveMan, groupingOff } from './command';
 import { announce } from './hud';
-import { playerAim, press } from './input';
+import { mouseAim, press } from './input';
 import { selection } from './selection';
 
 /** The outline of the ship's deck and its ramp, in pixels from the ground at the left edge of the map. */
@@ -147,7 +147,7 @@ export function placeTestUnit(): boolean {
   if (!testUnit.type) return false;
   const record = new ArmyUnit(testUnit.type);
   testUnit.type = 0;
-  createUnit(record, playerAim.x, playerAim.y);
+  createUnit(record, mouseAim.x, mouseAim.y);
   GameState.addUnit(record);
   return true;
 }

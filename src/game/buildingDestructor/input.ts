@@ -7,6 +7,8 @@ import { Trig } from '../general/Trig';
 
 /** Shots have their full power if the player aims at a point at least this far from the unit, in pixels. */
 const FULL_POWER = 125;
+/** Shots have their full power if the right stick is pushed at least this far; 1: to its edge. */
+const FULL_PUSH = 0.625;
 
 /** The pointer's position in the view, in pixels. The mouse stays where it is when a battle ends, so this persists. */
 export const pointer = { x: 0, y: 0 };
@@ -76,29 +78,19 @@ class Press {
 export const press: Readonly<Press> = perBattle(() => new Press());
 /** The directions in which the left stick is pushed. */
 export const leftStick = perBattle(() => ({ left: false, right: false, up: false, down: false }));
-/**
- * What the player aims at. `unit.aim` follows it. The right stick's values only change when the player moves it, so a new
- * battle starts with those of the last one.
- */
-export const playerAim = {
-  // the point of the map at the pointer, in pixels; on phones, the point that the right stick aims at
+
+/** The aim of the mouse: the point of the map at the pointer, in pixels. */
+export const mouseAim = {
   x: 0,
   y: 0,
-  /** The direction that the right stick has set, in degrees clockwise from straight up. */
-  angle: 100,
-  /** How far the right stick was last pushed; 1: to its edge. */
-  push: 1,
-
-  /** `x` is a position on the map. On phones, only the direction of the stick counts. */
   isLeftOf(x: number): boolean {
-    return Partner.isMobile ? this.angle > 180 : this.x < x;
+    return this.x < x;
   },
   /**
    * Returns the angle at which a unit must aim from a point of the map, in radians. 0: straight ahead, positive: down.
-   * `direction` is the side that the unit faces. On phones, an aim behind the unit is mirrored to its front.
+   * `direction` is the side that the unit faces.
    */
   angleFrom({ x, y }: Place, direction: int): number {
-    if (Partner.isMobile) return (this.angle > 180 ? 270 - this.angle : this.angle - 90) / Trig.RADCONVERT;
     return Math.atan2(this.y - y, (this.x - x) * direction);
   },
   /** Returns the power of a shot from a point of the map, from 0 to 1. */
@@ -106,3 +98,26 @@ export const playerAim = {
     return Math.min(Math.hypot(this.x - x, this.y - y) / FULL_POWER, 1);
   },
 };
+/**
+ * The aim of the right stick on phones. It is a direction, whatever the position of the unit. It only changes when the
+ * player moves the stick, so a new battle starts with the aim of the last one.
+ */
+export const stickAim = {
+  /** In degrees clockwise from straight up. */
+  angle: 100,
+  /** How far the stick was last pushed; 1: to its edge. */
+  push: 1,
+  isLeftOf(): boolean {
+    return this.angle > 180;
+  },
+  /** An aim behind the unit is mirrored to its front. */
+  angleFrom(): number {
+    return (this.angle > 180 ? 270 - this.angle : this.angle - 90) / Trig.RADCONVERT;
+  },
+  powerFrom(): number {
+    return Math.min(this.push / FULL_PUSH, 1);
+  },
+};
+/** Returns the aim of the player. `unit.aim` follows it. */
+export const playerAim = (): Pick<typeof mouseAim, 'isLeftOf' | 'angleFrom' | 'powerFrom'> =>
+  Partner.isMobile ? stickAim : mouseAim;

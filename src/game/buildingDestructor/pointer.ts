@@ -17,12 +17,12 @@ import { approach, follow, onResize, startMiniMapDrag, startViewDrag } from './c
 import { fireShots, nearestUnit, seekShip, selectUnit } from './command';
 import { deployQueue, placeTestUnit } from './dropShip';
 import { announce, showUnitInfo } from './hud';
-import { hovered, playerAim, pointer, press } from './input';
+import { hovered, mouseAim, pointer, press } from './input';
 import { isPointerOnMap, levelPointAtPointer } from './miniMap';
 import { currentPhase, isPaused, progress } from './phase';
 import { testForUnit_mouse } from './pointQueries';
 import { selection } from './selection';
-import { aimByStick, connectSticks, disconnectSticks } from './sticks';
+import { connectSticks, disconnectSticks } from './sticks';
 
 /** The battle shows its pointer this many frames before the player's first command. Clicks count one frame later. */
 const POINTER_LEAD = 2;
@@ -201,12 +201,8 @@ export function showPointer(): void {
   target.x = x;
   target.y = y;
 }
-/** Updates the point that the selected unit aims at, which is at the pointer except on phones. Called once a frame. */
+/** Updates the point of the map at the pointer. Called once a frame, because the map may have moved. */
 export function updateAim(): void {
-  if (Partner.isMobile) {
-    aimByStick();
-    return;
-  }
-  playerAim.x = pointer.x - Battle.mapContainer.x;
-  playerAim.y = pointer.y - Battle.mapContainer.y;
+  mouseAim.x = pointer.x - Battle.mapContainer.x;
+  mouseAim.y = pointer.y - Battle.mapContainer.y;
 }

@@ -10,10 +10,11 @@ import { resetBattle } from '../general/perBattle';
 import { screen } from '../general/screen';
 import { GamePanel } from '../panels/GamePanel';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
-import { leftStick, playerAim, press } from './input';
+import { leftStick, press, stickAim } from './input';
 import { progress } from './phase';
-import { clickOrHover, closeInput, openInput, updateAim } from './pointer';
+import { clickOrHover, closeInput, openInput } from './pointer';
 import { select, selection } from './selection';
+import { showCrosshair } from './sticks';
 
 const { root } = screen;
 const stage = new EventDispatcher();
@@ -38,7 +39,7 @@ after(() => {
   closeInput();
   resetBattle();
   Key.initialized = Partner.isMobile = false;
-  playerAim.angle = 100;
+  stickAim.angle = 100;
   screen.root = root;
 });
 
@@ -56,7 +57,7 @@ function turn(...places: [distance: number, angle: number][]): number {
   send('Start');
   for (const [distance, angle] of places) send('Change', distance, angle);
   send('End');
-  return Math.round(playerAim.angle);
+  return Math.round(stickAim.angle);
 }
 
 test('the left stick moves the unit until it is released', () => {
@@ -75,15 +76,15 @@ test('the sticks and the crosshair also work if the first unit was selected by a
   const crosshair = gameContainer.getChildAt(gameContainer.numChildren - 1);
   const isShown = [Keyboard.SHIFT, Keyboard.P].map((keyCode) => {
     stage.dispatchEvent(Object.assign(new Event('keyDown'), { keyCode }));
-    updateAim();
+    showCrosshair();
     return crosshair?.visible;
   });
   assert.deepEqual([selection.unit, ...isShown], [soldier, false, true]);
-  playerAim.angle = 90;
+  stickAim.angle = 90;
   assert.equal(turn([1, 90], [1, 100]), 100);
 });
 test('the aim turns by the same angle as the right stick, wherever the stick was touched', () => {
-  playerAim.angle = 90;
+  stickAim.angle = 90;
   assert.equal(turn([0.5, 40], [1, 70]), 120);
   assert.equal(turn([0.3, 150], [1, 90]), 60);
   assert.equal(
@@ -93,13 +94,13 @@ test('the aim turns by the same angle as the right stick, wherever the stick was
   );
 });
 test('pushing the right stick to the other side turns the unit round, and it aims as high as before', () => {
-  playerAim.angle = 70;
+  stickAim.angle = 70;
   assert.equal(turn([1, 270]), 290);
   assert.equal(turn([1, 355], [1, 5]), 300, 'the unit turns round only when the stick is clearly on the other side');
   assert.equal(turn([1, 90], [1, 110]), 80);
 });
 test('a tap on the right stick fires without turning the aim, even far from the centre of the stick', () => {
-  const before = playerAim.angle;
+  const before = stickAim.angle;
   shots = 0;
   turn([0.1, 40], [0.15, 170]);
   clickOrHover();
@@ -108,7 +109,7 @@ test('a tap on the right stick fires without turning the aim, even far from the 
   send('Change', 0.8, 278);
   send('End');
   clickOrHover();
-  assert.deepEqual([shots, playerAim.angle], [2, before]);
+  assert.deepEqual([shots, stickAim.angle], [2, before]);
 });
 test('a tap on the right stick fires once, in the next frame, when the unit may just have reloaded', () => {
   shots = 0;
@@ -140,7 +141,7 @@ test('a right stick that is held while a battle ends neither turns the aim nor p
   send('Start');
   send('Change', 1, 40);
   send('Change', 1, 70);
-  const before = Math.round(playerAim.angle);
+  const before = Math.round(stickAim.angle);
   closeInput();
   resetBattle();
   Object.assign(progress, { generatingLevel: false, framesToStart: 0 });

@@ -9,10 +9,9 @@ import { clock } from '../general/clock';
 import { make } from '../general/make';
 import { perBattle } from '../general/perBattle';
 import { screen } from '../general/screen';
-import { Trig } from '../general/Trig';
 import { scrollH, scrollV } from './camera';
 import { quickSelectUnit } from './command';
-import { leftStick, playerAim, press } from './input';
+import { leftStick, press, stickAim } from './input';
 import { isPaused } from './phase';
 import { selection } from './selection';
 
@@ -21,8 +20,6 @@ const LEFT_DEAD_ZONE = 0.15;
 const RIGHT_DEAD_ZONE = 0.2;
 /** The longest touch that counts as a tap, in milliseconds. */
 const TAP = 300;
-/** The distance from a unit to the point that it aims at while the right stick is pushed to its edge, in pixels. */
-const AIM_DISTANCE = 200;
 
 const rightStick = perBattle(() => ({
   // the position of the stick when it was touched, and the time
@@ -45,7 +42,7 @@ const HANDLERS: readonly [type: string, handler: (event: never) => void][] = [
   [GamepadCameraEvent.CHANGE, onCameraChange],
   [GamepadCameraEvent.END, onCameraRelease],
 ];
-export const stickAim = perBattle(() => ({
+export const stickClips = perBattle(() => ({
   /** The sign around the selected unit that shows where it aims. Null on desktops. */
   crosshair: null as Clips['target_3184'] | null,
 }));
@@ -54,12 +51,12 @@ export function connectSticks(): void {
   for (const [type, handler] of HANDLERS) screen.root?.stage?.addEventListener(type, handler);
   const crosshair = make('Skarnhold_comp_fla::target_3184');
   crosshair.visible = false;
-  stickAim.crosshair = crosshair;
+  stickClips.crosshair = crosshair;
   screen.battleScreen.gameContainer.addChild(crosshair);
 }
 export function disconnectSticks(): void {
   for (const [type, handler] of HANDLERS) screen.root?.stage?.removeEventListener(type, handler);
-  const { crosshair } = stickAim;
+  const { crosshair } = stickClips;
   crosshair?.parent?.removeChild(crosshair);
 }
 
@@ -82,7 +79,6 @@ function onChange(event: GamepadStickEvent): void {
   if (isLeft(event)) steerBy(event.velocityX, event.velocityY);
   else turnAim(event);
 }
-const pointsLeft = (angle: number): boolean => angle > 180;
 /**
  * Turns the aim by the angle by which the stick has been turned since it left its dead zone. If the stick is pushed to
  * the other side, the unit turns round and its aim is mirrored.
@@ -92,32 +88,25 @@ function turnAim({ velocityX, velocityY, angle }: GamepadStickEvent): void {
   if (rightStick.turn === null) {
     const isOut = Math.abs(velocityX) > RIGHT_DEAD_ZONE || Math.abs(velocityY) > RIGHT_DEAD_ZONE;
     if (!isOut || rightStick.distance < RIGHT_DEAD_ZONE) return;
-    rightStick.turn = playerAim.angle - angle;
+    rightStick.turn = stickAim.angle - angle;
   }
-  playerAim.angle = (rightStick.turn + angle + 360) % 360;
-  if (Math.abs(velocityX) > RIGHT_DEAD_ZONE && pointsLeft(playerAim.angle) !== velocityX < 0) {
-    playerAim.angle = 360 - playerAim.angle;
-    rightStick.turn = playerAim.angle - angle;
+  stickAim.angle = (rightStick.turn + angle + 360) % 360;
+  if (Math.abs(velocityX) > RIGHT_DEAD_ZONE && stickAim.isLeftOf() !== velocityX < 0) {
+    stickAim.angle = 360 - stickAim.angle;
+    rightStick.turn = stickAim.angle - angle;
   }
-  playerAim.push = Math.hypot(velocityX, velocityY);
+  stickAim.push = Math.hypot(velocityX, velocityY);
 }
-/**
- * Updates the point that the selected unit aims at, which is in the direction that the player has set by the right
- * stick. Shows the crosshair around the unit. Called once a frame.
- */
-export function aimByStick(): void {
+/** Shows the crosshair around the selected unit. Called once a frame. */
+export function showCrosshair(): void {
+  const { crosshair } = stickClips;
   const { unit } = selection;
-  const { mapContainer } = Battle;
-  const { crosshair } = stickAim;
-  if (crosshair) crosshair.visible = unit !== null;
-  if (!unit) return;
-  const radians = playerAim.angle / Trig.RADCONVERT;
-  playerAim.x = unit.x + AIM_DISTANCE * playerAim.push * Math.sin(radians);
-  playerAim.y = unit.y - AIM_DISTANCE * playerAim.push * Math.cos(radians);
   if (!crosshair) return;
-  crosshair.rotation = playerAim.angle;
-  crosshair.x = unit.x + mapContainer.x;
-  crosshair.y = unit.y + mapContainer.y;
+  crosshair.visible = unit !== null;
+  if (!unit) return;
+  crosshair.rotation = stickAim.angle;
+  crosshair.x = unit.x + Battle.mapContainer.x;
+  crosshair.y = unit.y + Battle.mapContainer.y;
 }
 function onRelease(event: GamepadStickEvent): void {
   if (isLeft(event)) {

@@ -11,7 +11,7 @@ import { Config } from '../general/Config';
 import { chance } from '../general/chance';
 import { focusOnClip } from './camera';
 import { deployNewUnit } from './dropShip';
-import { leftStick, playerAim, pointer } from './input';
+import { leftStick, mouseAim, pointer } from './input';
 import { results } from './scoring';
 import './ArmyUnitInPlay';
 import { GameState } from '../campaign/GameState';
@@ -58,8 +58,8 @@ function fight(level: number, seed: number, frames: number, types: readonly numb
       leftStick.up = jumps;
       if (frame % CLICK === 0) {
         const { x, y } = withAimError(unit, target, skill);
-        playerAim.x = x;
-        playerAim.y = y;
+        mouseAim.x = x;
+        mouseAim.y = y;
         pointer.x = Math.min(Math.max(x + Battle.mapContainer.x, 0), VIEWWINDOWWIDTH);
         if (fires) unit.weapon.fire();
       }

@@ -28,7 +28,7 @@ export class Aim {
     const label = this.isActive ? 'on' : 'off';
     if (clip.aimArrow && clip.aimArrow.currentLabel !== label) clip.aimArrow.gotoAndStop(label);
     if (!this.isActive) return;
-    if (!type.facesAhead || state !== 'move') this.unit.face(playerAim.isLeftOf(this.unit.x) ? -1 : 1);
+    if (!type.facesAhead || state !== 'move') this.unit.face(playerAim().isLeftOf(this.unit.x) ? -1 : 1);
     this.follow(clip);
     this.show(clip);
   }
@@ -36,8 +36,8 @@ export class Aim {
   private follow(clip: UnitClip): void {
     const { unit } = this;
     const from = clip.aimPoint && unit.container ? positionIn(unit.container, clip.aimPoint) : unit;
-    this.turnTo(playerAim.angleFrom(from, unit.direction));
-    this.power = playerAim.powerFrom(from);
+    this.turnTo(playerAim().angleFrom(from, unit.direction));
+    this.power = playerAim().powerFrom(from);
   }
   /** Sets the angle, as far as the unit's type allows it. The limits turn with a unit that leans. */
   private turnTo(angle: number): void {

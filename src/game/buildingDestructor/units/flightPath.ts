@@ -7,7 +7,7 @@ import { Battle } from '../../battlefield/battleState';
 import { ALL_EXCEPT_SHOTS, CollisionFilterDefs as Filter } from '../../box2dTiles/CollisionFilterDefs';
 import { Config } from '../../general/Config';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
-import { stickAim } from '../sticks';
+import { stickClips } from '../sticks';
 import type { UnitClip } from './clips';
 
 const SCALE = Config.m_physScale;
@@ -46,7 +46,7 @@ const met: b2Shape[] = [];
 
 /** Places the dots along the path of the unit's next shot, and the mark at its point of impact. */
 export function showFlight(unit: ArmyUnitInPlay, clip: UnitClip): void {
-  const { crosshair } = stickAim;
+  const { crosshair } = stickClips;
   if (!crosshair) return;
   // the dots in order from the unit and, as the last child, the mark at the point of impact
   const { flight } = crosshair;
