@@ -125,6 +125,7 @@ export class MainTimeline extends MovieClip {
   }
   openBattle(): void {
     this.stage!.frameRate = 24;
+    Options.setStageQuality(this.stage!, 'screen'); // until the battle is loaded
     finishBattlePictures();
     this.play();
     SoundController.playMusic(chance.random() > 0.5 ? 'tune2' : 'tune3');
