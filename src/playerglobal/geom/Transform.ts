@@ -94,10 +94,16 @@ export class Transform {
     this._nullMatrix = false;
   }
   __setX(value: number): void {
-    this.__moveTo(cutToTwips(value), this.own.ty);
+    const x = cutToTwips(value);
+    if (this.own.tx === x) return;
+    this.own.tx = x;
+    this.noteMove();
   }
   __setY(value: number): void {
-    this.__moveTo(this.own.tx, cutToTwips(value));
+    const y = cutToTwips(value);
+    if (this.own.ty === y) return;
+    this.own.ty = y;
+    this.noteMove();
   }
   /** Does the same as setting `x` and `y`, but keeps fractions of a twip. */
   __moveTo(x: number, y: number): void {
