@@ -2,6 +2,7 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { b2Vec2 } from '../../physics/box2d';
 import { cdp } from '../../tools/testing/driver';
+import { setFields } from '../../tools/testing/setFields';
 import { Battle } from './battlefield/battleState';
 import { tiles } from './box2dTiles/tileLists';
 import { press } from './buildingDestructor/input';
@@ -151,10 +152,10 @@ test('a transition opens the screen that was requested last, even if its own cal
 test('a slot is only reset if the player confirms it, and the other slots are kept', async () => {
   showMenu();
   playSlot(0);
-  Object.assign(GameState.campaign, { cash: 50 });
+  setFields(GameState.campaign, { cash: 50 });
   saveCampaign();
   playSlot(1);
-  Object.assign(GameState.campaign, { cash: 70 });
+  setFields(GameState.campaign, { cash: 70 });
   saveCampaign();
   const cash = (): number[] => [0, 1].map((slot) => campaignIn(slot).cash);
   popup().gotoAndStop('chooseSlot');
@@ -211,7 +212,7 @@ test('a pause stops the game until its panel is closed', () => {
   main.update = () => {
     if (currentPhase() === 'running') updates++;
   };
-  Object.assign(progress, { generatingLevel: false, framesToStart: 0 });
+  setFields(progress, { generatingLevel: false, framesToStart: 0 });
   main.startGame();
   frames(2);
   GamePanel.pauseGame();
@@ -291,7 +292,7 @@ test('a key counts as held until it is released or the window loses the focus', 
 test('taps buy, promote and sell units, and start the mission', async () => {
   showMenu();
   playSlot(2);
-  Object.assign(GameState.campaign, { cash: 20000 });
+  setFields(GameState.campaign, { cash: 20000 });
   Controller.selectLevel(1);
   frames(40);
   const army = (): string =>
@@ -394,7 +395,7 @@ test('the battle is paused when the app loses the focus; afterwards the sticks a
   assert.deepEqual([currentPhase(), GamePanel.current?.panelContent.currentLabel], ['covered', 'paused']);
   const { unit } = selection;
   Partner.isMobile = true;
-  Object.assign(selection, { unit: new ArmyUnitInPlay(GameState.campaign.currentArmy[0]!) });
+  setFields(selection, { unit: new ArmyUnitInPlay(GameState.campaign.currentArmy[0]!) });
   const panel = GamePanel.current!;
   const areSticksThere = (['closePanel', 'leave'] as const).map((close) => {
     panel.openPanel('paused');
@@ -405,7 +406,7 @@ test('the battle is paused when the app loses the focus; afterwards the sticks a
   assert.deepEqual(areSticksThere, [true, false]);
   panel.isLeaving = false; // the player stays
   Partner.isMobile = false;
-  Object.assign(selection, { unit });
+  setFields(selection, { unit });
   frames(20);
 });
 
@@ -415,11 +416,11 @@ test('once the player retreats, no panel opens over the battle and the sticks st
   GamePanel.current?.openPanel('abort');
   frames(15);
   Partner.isMobile = true;
-  Object.assign(selection, { unit: {} });
+  setFields(selection, { unit: {} as never });
   await tap(find(root, 'confirmRetreat'));
   GamePanel.pauseGame();
   Partner.isMobile = false;
-  Object.assign(selection, { unit });
+  setFields(selection, { unit });
   assert.deepEqual([GamePanel.current?.isOpen, Gamepad.getControl('joystick')?.visible], [false, false]);
   frames(40);
   assert.equal(root.currentLabel, 'levelSetUp');
@@ -445,7 +446,7 @@ test('a won mission is saved at once when the app is hidden, and pays its reward
 test('a won mission earns money, is saved, and leads to the next one', async () => {
   await openBattle();
   const { cash } = GameState.campaign;
-  Object.assign(results, { levelStars: 3, levelCompleteDelay: LAST_FRAMES });
+  setFields(results, { levelStars: 3, levelCompleteDelay: LAST_FRAMES });
   const { levelBadUnits, civilianObjects } = tiles;
   for (const object of [...levelBadUnits, ...civilianObjects]) object.applyDamage(1e6);
   for (let i = 0; i < 200 && (!GamePanel.current?.isOpen || GamePanel.current?.isPlaying); i++) frames(1);
@@ -475,7 +476,7 @@ test('one tap restarts a lost mission', async () => {
   startMission();
   const [soldier] = GameState.campaign.currentArmy as [ArmyUnit];
   for (const unit of GameState.campaign.currentArmy) unit.die();
-  Object.assign(results, { levelCompleteDelay: 1 });
+  setFields(results, { levelCompleteDelay: 1 });
   for (let i = 0; i < 200 && (!GamePanel.current?.isOpen || GamePanel.current?.isPlaying); i++) frames(1);
   await tap(find(root, 'tryAgainButton'));
   frames(60);
@@ -530,10 +531,10 @@ test('the button that opens the score screen ends the battle', async () => {
 
 test('if a better version of the campaign is restored during a battle, the menu opens', async () => {
   await openBattle();
-  Object.assign(GameState.campaign, { levelScores: [90_000] });
+  setFields(GameState.campaign, { levelScores: [90_000] });
   saveCampaign();
   const better = { ...localStorage };
-  Object.assign(GameState.campaign, { levelScores: [0] });
+  setFields(GameState.campaign, { levelScores: [0] });
   saveCampaign();
   Object.assign(localStorage, better);
   dispatchEvent(new Event(RESTORED));

@@ -1,5 +1,6 @@
 // Battles without a screen, but with the film's clips. With the same seed and the same actions, the result is always
 // the same.
+import { setFields } from './setFields';
 import 'all-classes';
 import films from 'made-films';
 import documents from 'made-levels';
@@ -43,9 +44,9 @@ export function openBattle(level: number | string, seed = 1): BuildingDestructor
   battle.initGame();
   battleChance.seed(seed);
   while (progress.generatingLevel) battle.update();
-  Object.assign(progress, { framesToStart: 0 });
+  setFields(progress, { framesToStart: 0 });
   // keeps the battle running after it has been won or lost
-  Object.assign(results, { levelCompleteDelay: Number.POSITIVE_INFINITY });
+  setFields(results, { levelCompleteDelay: Number.POSITIVE_INFINITY });
   return battle;
 }
 /** Number of pixels at each edge of the view in which the pointer would scroll it. */

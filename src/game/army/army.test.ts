@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
+import { setFields } from '../../../tools/testing/setFields';
 import type { BuildingDestructorMain } from '../buildingDestructor/BuildingDestructorMain';
 import { deployQueue } from '../buildingDestructor/dropShip';
 import { results } from '../buildingDestructor/scoring';
@@ -75,7 +76,7 @@ beforeEach(() => {
 });
 
 test('the screen before a mission shows the army, the special weapons and the fallen units', () => {
-  Object.assign(GameState.campaign, {
+  setFields(GameState.campaign, {
     currentArmy: [
       unitOf(4, { name: 'Barry', unitRank: 2, hp: 21 }),
       unitOf(1, { name: 'Carl', currentHealth: 0 }),
@@ -105,7 +106,7 @@ test('the screen before a mission shows the army, the special weapons and the fa
   assert.equal(at(root, 't4.gone.unitName').text, 'Pvt. Carl');
   const starts = () => ['startMissionButton', 'popup.startMissionButton'].map((path) => at(root, path).unlocked);
   assert.deepEqual(starts(), [true, true]);
-  Object.assign(GameState.campaign, { currentArmy: [] });
+  setFields(GameState.campaign, { currentArmy: [] });
   showArmy();
   assert.deepEqual([at(root, 'unitName').text, ...starts()], ['', false, false]);
 });
@@ -113,9 +114,9 @@ test('the screen before a mission shows the army, the special weapons and the fa
 test('the price of a promotion depends on the health that it adds', () => {
   const costsFor = (type: number): number[] => {
     const unit = unitOf(type);
-    Object.assign(GameState.campaign, { currentArmy: [unit] });
+    setFields(GameState.campaign, { currentArmy: [unit] });
     return Array.from({ length: 6 }, () => {
-      Object.assign(GameState.campaign, { cash: 5000 });
+      setFields(GameState.campaign, { cash: 5000 });
       upgradeUnit(at(root, 't1') as never);
       return 5000 - GameState.campaign.cash;
     });
@@ -131,7 +132,7 @@ test('the price of a promotion depends on the health that it adds', () => {
 test('units are bought, named and sold', () => {
   const submitted: string[] = [];
   portal.api = { stats: { submit: (name) => submitted.push(name) } };
-  Object.assign(GameState.campaign, { cash: 7600 });
+  setFields(GameState.campaign, { cash: 7600 });
   buyUnit(fakeClip('b2') as never);
   assert.deepEqual([GameState.campaign.cash, at(root, 'popup').shown], [2600, 'off']);
   buyUnit(fakeClip('b2') as never);
@@ -162,7 +163,7 @@ test('units are bought, named and sold', () => {
 
 /** Finishes the third level with a victory, and returns the clip with the report. */
 function win(units: readonly ArmyUnit[], values: object): FakeClip {
-  Object.assign(results, { levelScore: 0, levelStars: 0, levelCivilians: 0, levelCivilianDeaths: 0, ...values });
+  setFields(results, { levelScore: 0, levelStars: 0, levelCivilians: 0, levelCivilianDeaths: 0, ...values });
   finishMission(3, results, units);
   const content = fakeClip('content', root);
   const { cash } = GameState.campaign;
@@ -231,7 +232,7 @@ test('units that have died in a lost mission are healed and stay in the army', (
 });
 
 test('the memorial shows four fallen units on a page, and credits them with all kills of their best combo', () => {
-  Object.assign(GameState.campaign, {
+  setFields(GameState.campaign, {
     deadUnits: Array.from({ length: 9 }, (_, i) => unitOf(1, { name: `${i}`, kills: 3, bestCombo: i })),
   });
   prepareArmy();
@@ -252,7 +253,7 @@ test('the memorial shows four fallen units on a page, and credits them with all 
 
 test('the panels in battle show which units can leave the ship, and put them into the queue', () => {
   open('theGame');
-  Object.assign(GameState.campaign, {
+  setFields(GameState.campaign, {
     currentArmy: [unitOf(1, { deployed: true }), unitOf(1), unitOf(1, { currentHealth: 0 })],
   });
   const content = fakeClip();

@@ -2,6 +2,7 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { b2AABB, b2Vec2, b2World } from '../../../physics/box2d';
 import { startContext } from '../../../tools/testing/renderer';
+import { setFields } from '../../../tools/testing/setFields';
 import { BitmapData, Matrix, MovieClip, Sprite } from '../../playerglobal/flash';
 import { startPhysics } from '../../start/startPhysics';
 import { Battle } from '../battlefield/battleState';
@@ -20,7 +21,7 @@ const stamp = (color: number, x: number, y: number, side: number): MovieClip => 
 test('a tile draws its shape with an outline, and stamps behind and inside it', () => {
   const area = new b2AABB();
   area.upperBound.Set(10, 10);
-  Object.assign(Battle, { world: new b2World(area, new b2Vec2(), true) });
+  setFields(Battle, { world: new b2World(area, new b2Vec2(), true) });
   const tile = new TexturedShapeTile();
   const map = new Sprite();
   Object.assign(tile, {
@@ -48,5 +49,5 @@ test('a tile draws its shape with an outline, and stamps behind and inside it', 
   });
   tile.destroy();
   assert.equal(map.numChildren, 0);
-  Object.assign(Battle, { world: null });
+  setFields(Battle, { world: null });
 });

@@ -2,6 +2,7 @@ import assert from 'node:assert/strict';
 import { before, test } from 'node:test';
 import { draw, openBattle, play, startBattles } from '../../../tools/testing/battle';
 import { playingClips, runFrames } from '../../../tools/testing/fakes/timelines';
+import { setFields } from '../../../tools/testing/setFields';
 import type { int } from '../../kernel/asc';
 import { EventDispatcher } from '../../playerglobal/flash';
 import { Battle } from '../battlefield/battleState';
@@ -72,7 +73,7 @@ function recruit(type: int, x: number, y = GROUND - 20): ArmyUnitInPlay {
 }
 function select(unit: ArmyUnitInPlay, aimX = unit.x + 200, aimY = unit.y): ArmyUnitInPlay {
   deselectAllUnits();
-  Object.assign(selection, { unit });
+  setFields(selection, { unit });
   mouseAim.x = aimX;
   mouseAim.y = aimY;
   return unit;
@@ -351,7 +352,7 @@ test('the shots of a promoted unit do more damage, and each shot ends the combo 
     Object.assign(unit.armyUnitStat, { unitRank });
     Object.defineProperty(unit, 'type', { value: { ...unit.type, ammo: { ...unit.type.ammo, cost: 7 } } });
     play(battle, 10);
-    Object.assign(results, { combo: 2 });
+    setFields(results, { combo: 2 });
     unit.weapon.fire();
     const [shot] = balls();
     for (const tile of [unit, shot]) tile?.destroy();
@@ -595,7 +596,7 @@ test('a battle can begin with the selected units of the army beside the ship', (
   const army = [LASER, TANK, LASER, ROCKETS].map((type) => new ArmyUnit(type));
   for (const [i, record] of army.entries()) record.selectForNextLevel(i !== 1);
   const { currentArmy } = GameState.campaign;
-  Object.assign(GameState.campaign, { currentArmy: army });
+  setFields(GameState.campaign, { currentArmy: army });
   Battle.mapContainer.y = 5;
   spawnInitialUnits();
   assert.deepEqual(
@@ -609,7 +610,7 @@ test('a battle can begin with the selected units of the army beside the ship', (
   assert.deepEqual([Battle.mapContainer.y, army.map(({ deployed }) => deployed)], [0, [true, false, true, true]]);
   tiles.levelUnits[0]?.applyDamage(99);
   assert.equal(countLiveUnits(), 2);
-  Object.assign(GameState.campaign, { currentArmy });
+  setFields(GameState.campaign, { currentArmy });
   battle.cleanUp();
 });
 

@@ -2,6 +2,7 @@ import assert from 'node:assert/strict';
 import { before, test } from 'node:test';
 import type { b2Vec2 } from '../../../physics/box2d';
 import { draw, openBattle, play, startBattles } from '../../../tools/testing/battle';
+import { setFields } from '../../../tools/testing/setFields';
 import { clock } from '../../kernel/asc';
 import type { MovieClip } from '../../playerglobal/flash';
 import { Battle } from '../battlefield/battleState';
@@ -217,14 +218,14 @@ test('wood that falls into lava burns', () => {
 
 test("a battle isn't won while a captive waits, and ends 120 frames after the victory", () => {
   const soldier = new ArmyUnit(1);
-  Object.assign(GameState.campaign, { currentArmy: [soldier] }); // without an army, the battle would be lost
+  setFields(GameState.campaign, { currentArmy: [soldier] }); // without an army, the battle would be lost
   const battle = openBattle(draw(['....', '####'], IDS));
   const told: unknown[] = [];
   battle.levelComplete = () => told.push('complete');
-  Object.assign(results, { levelCompleteDelay: 120, levelCivilians: 1 });
+  setFields(results, { levelCompleteDelay: 120, levelCivilians: 1 });
   play(battle, 10);
   assert.equal(results.levelCompleted, false);
-  Object.assign(results, { civsEvacuated: 1 });
+  setFields(results, { civsEvacuated: 1 });
   play(battle, 120);
   assert.deepEqual([results.levelCompleted, told], [true, []]);
   play(battle, 1);
@@ -239,7 +240,7 @@ test('a battle that is won ends at once when a panel or the dialog for an air st
     let ends = 0;
     battle.levelComplete = () => void ends++;
     const endsAfter = [1, 0].map((waiting) => {
-      Object.assign(results, { levelCivilians: 1, civsEvacuated: 1 - waiting });
+      setFields(results, { levelCivilians: 1, civsEvacuated: 1 - waiting });
       play(battle, 2);
       pause();
       play(battle, 1);
@@ -253,15 +254,15 @@ test('a battle that is won ends at once when a panel or the dialog for an air st
 });
 
 test('a battle that is won after the last unit has fallen is a victory, with its animation', () => {
-  Object.assign(GameState.campaign, { currentArmy: [] });
+  setFields(GameState.campaign, { currentArmy: [] });
   const battle = openBattle(draw(['....', '####'], IDS));
   const told: string[] = [];
   for (const end of ['levelComplete', 'gameOver'] as const) battle[end] = () => told.push(end);
-  Object.assign(results, { levelCompleteDelay: 3, levelCivilians: 1 });
+  setFields(results, { levelCompleteDelay: 3, levelCivilians: 1 });
   const { civIcon } = screen.battleScreen;
   const { y } = civIcon;
   play(battle, 2);
-  Object.assign(results, { civsEvacuated: 1 });
+  setFields(results, { civsEvacuated: 1 });
   play(battle, 2);
   assert.deepEqual(told, ['levelComplete']);
   assert.ok(civIcon.y < y, 'the first counter hops');

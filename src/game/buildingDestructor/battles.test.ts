@@ -1,6 +1,7 @@
 import assert from 'node:assert/strict';
 import { before, test } from 'node:test';
 import { openBattle, play, startBattles } from '../../../tools/testing/battle';
+import { setFields } from '../../../tools/testing/setFields';
 import type { int } from '../../kernel/asc';
 import { tiles } from '../box2dTiles/tileLists';
 import { ArmyUnit } from '../campaign/ArmyUnit';
@@ -22,12 +23,12 @@ before(startBattles);
  */
 function begin(level: int, types: readonly int[], seed = 1): { battle: BuildingDestructorMain; ends: string[] } {
   GameState.resetGameState();
-  Object.assign(GameState.campaign, { currentArmy: types.map((type) => new ArmyUnit(type)) });
+  setFields(GameState.campaign, { currentArmy: types.map((type) => new ArmyUnit(type)) });
   const battle = openBattle(level, seed);
   const ends: string[] = [];
   battle.levelComplete = () => void ends.push('won');
   battle.gameOver = () => void ends.push('lost');
-  Object.assign(results, { levelCompleteDelay: 120 });
+  setFields(results, { levelCompleteDelay: 120 });
   for (const record of [...GameState.campaign.currentArmy].reverse()) toggleInQueue(record);
   return { battle, ends };
 }
@@ -108,7 +109,7 @@ test('units leave the ship one after the other, from the end of the queue, and d
 
 test('every rocket of an air strike explodes, even the one that falls on the ship', () => {
   const { battle } = begin(1, [1]);
-  Object.assign(GameState.campaign, { airStrikes: 1 });
+  setFields(GameState.campaign, { airStrikes: 1 });
   useAirStrike();
   confirmAirStrike();
   const countRockets = (): int => tiles.dynamicObjects.filter(({ kind }) => kind === 'ball').length;
@@ -127,7 +128,7 @@ test('units take many orders without errors, and the same seed gives the same re
       command(frame);
       if (frame === 150) forceFireOn();
       if (frame === 350) teleportUnits();
-      Object.assign(press, { firesGroup: frame % 20 < 10 });
+      setFields(press, { firesGroup: frame % 20 < 10 });
       play(battle, 1);
       sums.push(tiles.dynamicObjects.reduce((sum, { x, y }) => sum + x + y, 0));
     }

@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
+import { setFields } from '../../../tools/testing/setFields';
 import { Event, EventDispatcher, type KeyboardEvent } from '../../playerglobal/flash';
 import { Battle } from '../battlefield/battleState';
 import { VIEWWINDOWWIDTH } from '../battlefield/view';
@@ -62,7 +63,7 @@ const hold = (...keys: number[]): void => {
 beforeEach(() => {
   GameState.resetGameState();
   resetBattle();
-  Object.assign(progress, { generatingLevel: false, framesToStart: 0 });
+  setFields(progress, { generatingLevel: false, framesToStart: 0 });
   Key.keysDown.clear();
 });
 
@@ -105,7 +106,7 @@ test('the keys for the next and the previous unit skip units that are dead or in
     return selection.unit?.x;
   });
   assert.deepEqual(chosen, [2, 0, 2, 0, 2]);
-  Object.assign(tiles, { levelUnits: tiles.levelUnits.slice(0, 1) });
+  setFields(tiles, { levelUnits: tiles.levelUnits.slice(0, 1) });
   deselectAllUnits();
   tiles.levelUnits[0]!.armyUnitStat.die();
   quickSelectUnit(1);
@@ -116,7 +117,7 @@ test('after a unit has died, the camera moves to a living one, even if others di
   const clip = (x: number) => ({ x, y: 0, clickArrow: { gotoAndStop() {} } }) as never;
   const [first] = [500, 1500, 3000].map((x) => soldier(1, x, 0, { clip: clip(x) }));
   const mapContainer = { x: 0, y: 0 };
-  Object.assign(Battle, { mapContainer, MAPPIXELWIDTH: 5000 });
+  setFields(Battle, { mapContainer: mapContainer as never, MAPPIXELWIDTH: 5000 });
   gotoNextLiveMan(1);
   first!.armyUnitStat.die();
   for (let i = 0; i < 60; i++) seekNextUnit();
@@ -136,7 +137,7 @@ test('followers keep their distances, and a group fires once for each press of t
   assert.ok(!second.following, 'without a selected unit, nobody follows');
   selectUnit_Number(1);
 
-  Object.assign(tiles, { levelUnits: [leader, soldier(26, 950), soldier(1, 1050), soldier(19, 900), soldier(1, 790)] });
+  setFields(tiles, { levelUnits: [leader, soldier(26, 950), soldier(1, 1050), soldier(19, 900), soldier(1, 790)] });
   forceFireOn();
   const shots = (): number[] =>
     tiles.levelUnits
@@ -166,8 +167,8 @@ test('followers keep their distances, and a group fires once for each press of t
   press.requestShot();
   clickOrHover();
   assert.deepEqual(shots(), [1, 1, 0, 0], 'a tap on the fire stick fires with the group, too');
-  Object.assign(tiles, { levelUnits: [leader, soldier(1, 950), soldier(2, 1050)] });
-  Object.assign(grouping, { holdsExplosives: true });
+  setFields(tiles, { levelUnits: [leader, soldier(1, 950), soldier(2, 1050)] });
+  setFields(grouping, { holdsExplosives: true });
   press.requestShot();
   clickOrHover();
   assert.deepEqual(shots(), [1, 0], 'the group can spare its explosives');
@@ -193,12 +194,12 @@ test('holding the jump key makes a jump higher for eight frames', () => {
 
 test("a pointer at the edge of the view doesn't scroll it before the battle has begun", () => {
   const mapContainer = { x: 0, y: 0 };
-  Object.assign(Battle, { mapContainer, MAPPIXELWIDTH: 2000 });
-  Object.assign(progress, { framesToStart: 1 });
+  setFields(Battle, { mapContainer: mapContainer as never, MAPPIXELWIDTH: 2000 });
+  setFields(progress, { framesToStart: 1 });
   Object.assign(pointer, { x: 635, y: 200 });
   scrollByPointer();
   assert.equal(mapContainer.x, 0);
-  Object.assign(progress, { framesToStart: 0 });
+  setFields(progress, { framesToStart: 0 });
   scrollByPointer();
   assert.equal(mapContainer.x, -20);
 });
@@ -206,7 +207,7 @@ test("a pointer at the edge of the view doesn't scroll it before the battle has 
 test('a view beyond the edge of the map returns to it when the size of the stage changes', () => {
   const stage = new EventDispatcher();
   const mapContainer = { x: -5000, y: 0 };
-  Object.assign(Battle, { mapContainer, MAPPIXELWIDTH: 2000 });
+  setFields(Battle, { mapContainer: mapContainer as never, MAPPIXELWIDTH: 2000 });
   screen.root = { stage } as never;
   Key.initialized = true; // there is no page whose keys it could listen to
   openInput();
@@ -250,10 +251,10 @@ test('each kill increases the combo, an air strike needs a request, and a medic 
   assert.deepEqual([results.lastCombo, unit.armyUnitStat.kills, unit.armyUnitStat.bestCombo], [3, 3, 3]);
   useAirStrike();
   assert.equal(progress.confirmingAirStrike, false);
-  Object.assign(GameState.campaign, { airStrikes: 1 });
+  setFields(GameState.campaign, { airStrikes: 1 });
   confirmAirStrike();
   assert.equal(GameState.campaign.airStrikes, 1);
-  Object.assign(GameState.campaign, { medics: 1 });
+  setFields(GameState.campaign, { medics: 1 });
   unit.armyUnitStat.takeDamage(4);
   useMedic();
   assert.deepEqual([unit.armyUnitStat.currentHealth, GameState.campaign.medics], [5, 0]);

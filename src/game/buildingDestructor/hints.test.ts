@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import { afterEach, test } from 'node:test';
+import { setFields } from '../../../tools/testing/setFields';
 import { Battle } from '../battlefield/battleState';
 import { updateView, VIEWWINDOWHEIGHT } from '../battlefield/view';
 import { tiles } from '../box2dTiles/tileLists';
@@ -20,7 +21,7 @@ const { root } = screen;
 const { currentArmy } = GameState.campaign;
 afterEach(() => {
   screen.root = root;
-  Object.assign(GameState.campaign, { currentArmy });
+  setFields(GameState.campaign, { currentArmy });
   resetBattle();
 });
 
@@ -38,15 +39,18 @@ const sign = () => {
  * Starts a battle with one soldier in the ship. `told` changes the lists of tiles and the results, and returns the label
  * of the hint that is then shown. If a sign points to something off-screen, its label follows after ">".
  */
-function begin(): { unit: ArmyUnitInPlay; told: (lists?: object, result?: object) => string } {
+function begin(): {
+  unit: ArmyUnitInPlay;
+  told: (lists?: Partial<typeof tiles>, result?: Partial<typeof results>) => string;
+} {
   const [hint, wayBack] = [sign(), sign()];
   screen.root = { ...screen.battleScreen, hint, wayBack } as unknown as typeof root;
-  Object.assign(GameState.campaign, { currentArmy: [new ArmyUnit(1)] });
+  setFields(GameState.campaign, { currentArmy: [new ArmyUnit(1)] });
   shipDoor.y = 300;
   const unit = { x: 170, y: 300, deploying: true, isAlive: true, teleport: {}, weapon: {} } as ArmyUnitInPlay;
-  const told = (lists: object = {}, result: object = {}): string => {
-    Object.assign(tiles, lists);
-    Object.assign(results, result);
+  const told = (lists: Partial<typeof tiles> = {}, result: Partial<typeof results> = {}): string => {
+    setFields(tiles, lists);
+    setFields(results, result);
     updateView();
     showWayBack();
     updateHint();
@@ -62,17 +66,17 @@ test('a hint says what to do next, until the player has done it', () => {
   assert.equal(told({ levelUnits: [unit] }), 'off');
   unit.deploying = false;
   assert.equal(told(), 'choose');
-  Object.assign(selection, { unit });
+  setFields(selection, { unit });
   assert.equal(told(), 'move');
-  Object.assign(selection, { unit: null });
+  setFields(selection, { unit: null });
   assert.equal(told(), 'choose');
-  Object.assign(selection, { unit });
+  setFields(selection, { unit });
   setSteered(true);
   assert.equal(told(), 'off');
   setSteered(false);
   assert.equal(told({ levelBadUnits: [alien] }), 'aim');
   assert.equal(told({}, { levelBaddiesKilled: 1 }), 'off');
-  const far = { x: 1400, y: 300, isAlive: true };
+  const far = { x: 1400, y: 300, isAlive: true } as FragileBlock;
   assert.equal(told({ levelBadUnits: [far] }, { levelBaddies: 2 }), 'off');
   assert.equal(told({}, { levelBaddies: 1 }), 'brood', 'all counted aliens are dead, but a hatched one is alive');
 });
@@ -80,12 +84,12 @@ test('a hint says what to do next, until the player has done it', () => {
 test('a sign points to the ship or to a soldier who is out of view', () => {
   const { unit, told } = begin();
   const camera = Battle.mapContainer;
-  Object.assign(Battle, { MAPPIXELWIDTH: 2000, MAPPIXELHEIGHT: VIEWWINDOWHEIGHT });
+  setFields(Battle, { MAPPIXELWIDTH: 2000, MAPPIXELHEIGHT: VIEWWINDOWHEIGHT });
   camera.x = -1000;
   assert.equal(told(), 'ship > ship');
   unit.deploying = false;
   assert.equal(told({ levelUnits: [unit] }), 'find > soldier');
-  Object.assign(selection, { unit });
+  setFields(selection, { unit });
   setSteered(true);
   assert.equal(told(), 'off', 'the camera follows the selected soldier by itself');
   scrollH(1);

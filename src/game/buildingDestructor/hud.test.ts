@@ -2,6 +2,7 @@ import assert from 'node:assert/strict';
 import { before, test } from 'node:test';
 import { draw, openBattle, play, startBattles } from '../../../tools/testing/battle';
 import { runFrames } from '../../../tools/testing/fakes/timelines';
+import { setFields } from '../../../tools/testing/setFields';
 import { type Bitmap, MovieClip } from '../../playerglobal/flash';
 import { Battle } from '../battlefield/battleState';
 import { tiles } from '../box2dTiles/tileLists';
@@ -29,14 +30,14 @@ test('the name of a fallen unit appears in a free place, or replaces the oldest 
   const fall = (name: string): string => {
     const armyUnitStat = Object.assign(new ArmyUnit(1), { name, unitRank: 2 });
     const dead = { armyUnitStat, type: armyUnitStat.type, isAlive: false } as never;
-    Object.assign(tiles, { levelUnits: [...tiles.levelUnits, dead] });
+    setFields(tiles, { levelUnits: [...tiles.levelUnits, dead] });
     refreshHUD();
     const shown = places.map(({ who }) => who.unitName.text.replace('Sgt. ', '')).join('');
     for (const place of places) if (place.currentFrame > 1) place.currentFrame++;
     return shown;
   };
   assert.deepEqual([...'ABCD'].map(fall), ['A', 'AB', 'ABC', 'DBC']);
-  Object.assign(tiles, { levelUnits: [] });
+  setFields(tiles, { levelUnits: [] });
   screen.root = null;
 });
 
@@ -81,9 +82,9 @@ test('the mini map leaves out blocks above its upper edge, but shows soldiers at
     return [40, 130].map((x) => (bitmapData?.getPixel32(x, 0) ? '#' : '.')).join('');
   };
   assert.equal(topLine(), '..');
-  Object.assign(tiles, { levelUnits: [{ x: 100, y: -200, isAlive: true } as never] });
+  setFields(tiles, { levelUnits: [{ x: 100, y: -200, isAlive: true } as never] });
   assert.equal(topLine(), '.#');
-  Object.assign(tiles, { levelUnits: [] });
+  setFields(tiles, { levelUnits: [] });
   screen.root = null;
   battle.cleanUp();
 });

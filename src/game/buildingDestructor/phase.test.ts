@@ -1,6 +1,7 @@
 import assert from 'node:assert/strict';
 import { before, test } from 'node:test';
 import { draw, openBattle, startBattles } from '../../../tools/testing/battle';
+import { setFields } from '../../../tools/testing/setFields';
 import { Gamepad } from '../../controls/Gamepad';
 import { addTile, tiles } from '../box2dTiles/tileLists';
 import { GameState } from '../campaign/GameState';
@@ -17,7 +18,7 @@ before(startBattles);
 
 test('the player can command units soon after the start button was pressed, but not before', () => {
   const battle = openBattle(draw(['....', '####'], { '#': [1, 1] }));
-  Object.assign(progress, { framesToStart: Number.POSITIVE_INFINITY });
+  setFields(progress, { framesToStart: Number.POSITIVE_INFINITY });
   const phases = (frames: number): string[] =>
     Array.from({ length: frames }, () => {
       battle.update();
@@ -35,9 +36,9 @@ test('the on-screen controls are visible while a unit is selected and no panel c
   Gamepad.getControlList = () => controls as unknown as ReturnType<typeof getControlList>;
   Partner.isMobile = true;
   GameState.resetGameState();
-  Object.assign(GameState.campaign, { airStrikes: 1 });
+  setFields(GameState.campaign, { airStrikes: 1 });
   const battle = openBattle(draw(['....', '####'], { '#': [1, 1] }));
-  Object.assign(results, { levelCivilians: 1 }); // otherwise the battle would be won, and end with the first pause
+  setFields(results, { levelCivilians: 1 }); // otherwise the battle would be won, and end with the first pause
   const after = (act: () => void): unknown[] => {
     act();
     battle.update();

@@ -2,6 +2,7 @@ import assert from 'node:assert/strict';
 import { before, test } from 'node:test';
 import { b2Body, type b2Vec2 } from '../../../physics/box2d';
 import { draw, openBattle, play, startBattles } from '../../../tools/testing/battle';
+import { setFields } from '../../../tools/testing/setFields';
 import { MovieClip } from '../../playerglobal/flash';
 import { Battle } from '../battlefield/battleState';
 import { updateView } from '../battlefield/view';
@@ -101,7 +102,7 @@ test('an explosion pushes near blocks away, and pulls in blocks that are further
 
 test('an air strike can be used only once', () => {
   const battle = openBattle(draw(['........', '########'], IDS));
-  Object.assign(GameState.campaign, { airStrikes: 1 });
+  setFields(GameState.campaign, { airStrikes: 1 });
   const fallen = [1, 2].map(() => {
     useAirStrike();
     confirmAirStrike();

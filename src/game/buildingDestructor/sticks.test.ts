@@ -1,6 +1,7 @@
 import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
 import { startBattles } from '../../../tools/testing/battle';
+import { setFields } from '../../../tools/testing/setFields';
 import { Event, EventDispatcher, Keyboard } from '../../playerglobal/flash';
 import { setOverSpecialButton } from '../battlefield/battleState';
 import { tiles } from '../box2dTiles/tileLists';
@@ -29,7 +30,7 @@ const soldier = {
 before(async () => {
   await startBattles();
   screen.root = { ...screen.battleScreen, stage } as unknown as typeof root;
-  Object.assign(progress, { generatingLevel: false, framesToStart: 0 });
+  setFields(progress, { generatingLevel: false, framesToStart: 0 });
   select(soldier);
   Key.initialized = true; // there is no page whose keys it could listen to
   Partner.isMobile = true;
@@ -70,7 +71,7 @@ test('the left stick moves the unit until it is released', () => {
   assert.equal(heldAfter('End'), '');
 });
 test('the sticks and the crosshair also work if the first unit was selected by a key', () => {
-  Object.assign(tiles, { levelUnits: [soldier] });
+  setFields(tiles, { levelUnits: [soldier] });
   select(null);
   const { gameContainer } = screen.battleScreen;
   const crosshair = gameContainer.getChildAt(gameContainer.numChildren - 1);
@@ -128,9 +129,9 @@ test('a tap on the right stick fires once, in the next frame, when the unit may 
 });
 test("a tap on the right stick doesn't fire while the battle is paused", () => {
   shots = 0;
-  Object.assign(progress, { confirmingAirStrike: true });
+  setFields(progress, { confirmingAirStrike: true });
   turn();
-  Object.assign(progress, { confirmingAirStrike: false });
+  setFields(progress, { confirmingAirStrike: false });
   GamePanel.current = { isOpen: true } as GamePanel;
   turn();
   GamePanel.current = null;
@@ -144,7 +145,7 @@ test('a right stick that is held while a battle ends neither turns the aim nor p
   const before = Math.round(stickAim.angle);
   closeInput();
   resetBattle();
-  Object.assign(progress, { generatingLevel: false, framesToStart: 0 });
+  setFields(progress, { generatingLevel: false, framesToStart: 0 });
   select(soldier);
   openInput();
   shots = 0;

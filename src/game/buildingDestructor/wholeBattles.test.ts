@@ -3,6 +3,7 @@ import { before, test } from 'node:test';
 import { aimAfter, luck, withAimError } from '../../../tools/campaign/aim';
 import { Soldier } from '../../../tools/campaign/soldier';
 import { openBattle, play, startBattles } from '../../../tools/testing/battle';
+import { setFields } from '../../../tools/testing/setFields';
 import { Battle } from '../battlefield/battleState';
 import { VIEWWINDOWWIDTH } from '../battlefield/view';
 import { tiles } from '../box2dTiles/tileLists';
@@ -35,7 +36,7 @@ before(startBattles);
  * Returns the result.
  */
 function fight(level: number, seed: number, frames: number, types: readonly number[], health?: number) {
-  Object.assign(GameState.campaign, {
+  setFields(GameState.campaign, {
     currentArmy: types.map((type) =>
       Object.assign(new ArmyUnit(type), health && { hp: health, currentHealth: health }),
     ),

@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
+import { setFields } from '../../../tools/testing/setFields';
 import { Config } from '../general/Config';
 import { UnitConfig } from '../tables/UnitConfig';
 import { defaultNames, girlNames } from '../tables/unitNames';
@@ -54,14 +55,14 @@ test('the name of a new unit comes from the list for its type', () => {
 });
 
 test('a unit can be bought if there is enough cash and space, and sold for half of its price', () => {
-  Object.assign(GameState.campaign, { cash: 2500 });
+  setFields(GameState.campaign, { cash: 2500 });
   assert.equal(GameState.buyUnit(0), true);
   assert.deepEqual([GameState.campaign.cash, GameState.campaign.currentArmy.length], [0, 2]);
   assert.equal(GameState.buyUnit(0), false);
-  Object.assign(GameState.campaign, { currentArmy: Array.from({ length: 12 }, () => unitOf(25)) });
-  Object.assign(GameState.campaign, { cash: 1e6 });
+  setFields(GameState.campaign, { currentArmy: Array.from({ length: 12 }, () => unitOf(25)) });
+  setFields(GameState.campaign, { cash: 1e6 });
   assert.equal(GameState.buyUnit(0), false);
-  Object.assign(GameState.campaign, { cash: 0 });
+  setFields(GameState.campaign, { cash: 0 });
   GameState.sellUnit(11);
   Object.assign(GameState.campaign.currentArmy, { 0: unitOf(4, { unitRank: 2 }) });
   GameState.sellUnit(0);
@@ -70,7 +71,7 @@ test('a unit can be bought if there is enough cash and space, and sold for half 
 
 test('dead units leave the army, and a player who can neither fight nor buy gets a free unit', () => {
   const dead = { currentHealth: 0 };
-  Object.assign(GameState.campaign, {
+  setFields(GameState.campaign, {
     currentArmy: [unitOf(1, { name: 'A', ...dead }), unitOf(1, { name: 'B' }), unitOf(1, { name: 'C', ...dead })],
   });
   GameState.removeDeadUnits();
@@ -79,13 +80,13 @@ test('dead units leave the army, and a player who can neither fight nor buy gets
     [2000, 1000, 1],
     [2600, 2600, 0],
   ]) {
-    Object.assign(GameState.campaign, { currentArmy: [unitOf(1, dead)] });
-    Object.assign(GameState.campaign, { cash });
+    setFields(GameState.campaign, { currentArmy: [unitOf(1, dead)] });
+    setFields(GameState.campaign, { cash });
     GameState.removeDeadUnits();
     assert.deepEqual([GameState.campaign.cash, GameState.campaign.currentArmy.length], [left, units]);
   }
-  Object.assign(GameState.campaign, { currentArmy: [unitOf(25)] }); // it blows itself up
-  Object.assign(GameState.campaign, { cash: 650 });
+  setFields(GameState.campaign, { currentArmy: [unitOf(25)] }); // it blows itself up
+  setFields(GameState.campaign, { cash: 650 });
   GameState.removeDeadUnits();
   assert.deepEqual(
     [GameState.campaign.cash, GameState.campaign.currentArmy.map(({ unitType }) => unitType)],
@@ -96,9 +97,9 @@ test('dead units leave the army, and a player who can neither fight nor buy gets
 test('a campaign is unchanged after it was saved and loaded', () => {
   GameState.keepBest(58, 5, 3);
   const stock = { cash: 4200, airStrikes: 1, nepalmStrikes: 2, medics: 3, mechanics: 4, stars: 5 };
-  Object.assign(GameState.campaign, stock);
+  setFields(GameState.campaign, stock);
   GameState.addUnit(unitOf(26, { name: 'Otto', unitRank: 2, currentHealth: 3.5, kills: 9, grouped: false }));
-  Object.assign(GameState.campaign, { deadUnits: [unitOf(19, { name: 'Kate' })] });
+  setFields(GameState.campaign, { deadUnits: [unitOf(19, { name: 'Kate' })] });
   const record = GameState.generateSaveData();
   GameState.regenerateGameState(record);
   GameState.keepBest(1, 7, 1);
@@ -147,7 +148,7 @@ test('the ending depends on the medals, and the portal receives the achievements
   const endingWith = (results: number[]): [number, string[]] => {
     submitted.length = 0;
     const { levelResults } = GameState.campaign;
-    Object.assign(GameState.campaign, { levelResults: [...results, ...levelResults.slice(results.length)] });
+    setFields(GameState.campaign, { levelResults: [...results, ...levelResults.slice(results.length)] });
     const ending = GameState.getEnding();
     GameState.generateSaveData();
     assert.deepEqual(submitted, [], 'reading the state submits nothing');

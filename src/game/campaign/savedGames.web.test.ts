@@ -1,6 +1,7 @@
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
 import { emptyStorage, keepBusy, reload, withoutLocalStorage } from '../../../tools/testing/reload';
+import { setFields } from '../../../tools/testing/setFields';
 import { scheduler, settings } from '../../kernel/asc';
 import { RESTORED, startLocalStorage } from '../../kernel/storage';
 import { ByteArray } from '../../playerglobal/flash';
@@ -99,10 +100,10 @@ test('each campaign continues from its last save', async () => {
   const page = await load();
   assert.deepEqual([cashOf(page), page.GameState.campaign.currentArmy.length, shown], [[1000, 1000, 1000], 1, []]);
   page.playSlot(1);
-  Object.assign(page.GameState.campaign, { cash: 7000 });
+  setFields(page.GameState.campaign, { cash: 7000 });
   page.GameState.buyUnit(1);
   assert.deepEqual(await save(page), ['saved']);
-  Object.assign(page.GameState.campaign, { cash: 0 }); // not saved
+  setFields(page.GameState.campaign, { cash: 0 }); // not saved
 
   const next = await load();
   assert.deepEqual(cashOf(next), [1000, 2000, 1000]);
@@ -120,9 +121,9 @@ test('a save only contains what this tab has changed, so it keeps what another t
   await game.started;
   loadRecord(); // the test's own page acts as another tab
   playSlot(1);
-  Object.assign(GameState.campaign, { cash: 9000 });
+  setFields(GameState.campaign, { cash: 9000 });
   saveCampaign();
-  Object.assign(page.GameState.campaign, { cash: 5 }); // not saved
+  setFields(page.GameState.campaign, { cash: 5 }); // not saved
   page.SoundController.toggleMusic();
   page.unlockLevel(Config.NUMBEROFLEVELS + 1);
   page.portal.api = { stats: { submit() {} } } as Portal;
@@ -161,12 +162,12 @@ test('saved games of other versions can be continued', async () => {
 
 test('a full storage keeps the old save, and the player is told; the next save includes the change', async () => {
   const page = await load();
-  Object.assign(page.GameState.campaign, { cash: 3000 });
+  setFields(page.GameState.campaign, { cash: 3000 });
   page.saveCampaign();
   const entry = localStorage.getItem(KEY)!;
   localStorage.setItem('other', 'x'.repeat(5_242_880 - entry.length - 200));
-  Object.assign(page.GameState.campaign, { cash: 4000 });
-  Object.assign(page.GameState.campaign, {
+  setFields(page.GameState.campaign, { cash: 4000 });
+  setFields(page.GameState.campaign, {
     deadUnits: Array.from({ length: 20 }, () => page.GameState.campaign.currentArmy[0]) as never,
   });
   page.saveCampaign();
@@ -182,7 +183,7 @@ test('if a database fails after the game was saved, the player is told, and the 
     const page = await load();
     assert.deepEqual(await save(page), ['saved']);
     const { commit } = view.IDBTransaction.prototype;
-    Object.assign(page.GameState.campaign, { cash: 3000 });
+    setFields(page.GameState.campaign, { cash: 3000 });
     view.IDBTransaction.prototype.commit = function () {
       this.abort(); // as if the disk were full
     };
@@ -196,7 +197,7 @@ test('if a database fails after the game was saved, the player is told, and the 
 function win(page: Game, slot: number, score: number): void {
   page.playSlot(slot);
   page.GameState.keepBest(1, score, 1);
-  Object.assign(page.GameState.campaign, { cash: score });
+  setFields(page.GameState.campaign, { cash: score });
   page.saveCampaign();
 }
 /**
@@ -241,7 +242,7 @@ test('if saved games arrive after the start, the better version of each campaign
   const restoresWorse = async (): Promise<void> => {
     const [page, isReplaced] = await play((early) => {
       win(early, 1, 4000);
-      Object.assign(early.GameState.campaign, { cash: 3500 }); // spent since the last save
+      setFields(early.GameState.campaign, { cash: 3500 }); // spent since the last save
     });
     assert.deepEqual([isReplaced, page.GameState.campaign.cash, cashOf(page)], [false, 3500, [5000, 4000, 0]]);
     await save(page);
@@ -271,7 +272,7 @@ test('if the game is closed before its saved games have arrived, the better vers
 
 test('a damaged campaign is reset and the others are kept; an unreadable record is copied to another key', async () => {
   const page = await load();
-  Object.assign(page.GameState.campaign, { cash: 3000 });
+  setFields(page.GameState.campaign, { cash: 3000 });
   page.saveCampaign();
   page.saveChange(inPage({ gameState1: null, gameState2: { cash: -1 }, levelsUnlocked: 5 }));
   const next = await load();
@@ -348,7 +349,7 @@ test('the player is warned if another tab has saved the same campaign, and only 
   assert.equal(await toldOf(saveAs(1)), 0, 'no warning about another campaign');
   assert.equal(await toldOf(() => SoundController.toggleMusic()), 0);
   assert.equal(await toldOf(saveAs(0)), 1);
-  Object.assign(page.GameState.campaign, { cash: 5 });
+  setFields(page.GameState.campaign, { cash: 5 });
   page.saveCampaign();
   assert.deepEqual(cashOf(page), [5, 1001, 1000], 'the later save overwrites the earlier one');
   Object.assign(page.screen.root as object, { currentLabel: 'menu' });
@@ -388,7 +389,7 @@ const pack = (page: Game, header: string, value: object): Blob => {
 
 test('a file moves all campaigns to another device; other files change nothing', async () => {
   const page = await load();
-  Object.assign(page.GameState.campaign, { cash: 3000 });
+  setFields(page.GameState.campaign, { cash: 3000 });
   page.saveCampaign();
   const { saved } = files(page);
   await page.startCodec();
