@@ -1,4 +1,5 @@
 // Writes a film in the file format that the runtime plays.
+import type { MadeSymbol } from 'made-films';
 import { parse } from 'opentype.js';
 import { FONTS, type FontFile } from '../../assets/film/fonts';
 import type { Film, FilmSymbol, Shown, Text } from '../../assets/film/format';
@@ -32,15 +33,6 @@ export interface Assets {
   sounds?: Readonly<Record<string, Uint8Array>>;
   /** Classes that need a symbol of their own name, but draw nothing. */
   undrawn?: readonly string[];
-}
-/** Data about a symbol's class that can't be stored in the film file. */
-interface MadeSymbol {
-  /** The name of the base class, unless it is an ordinary clip. */
-  base?: string;
-  /** The names of all children. */
-  children?: readonly string[];
-  /** The frames at which the clip stops. */
-  stops?: readonly number[];
 }
 interface WrittenFilm {
   bytes: Uint8Array;
