@@ -299,7 +299,7 @@ test('each weapon has its own effect on an alien, a plank and a stone', () => {
           FragileBlock | CrackableBlock,
         ];
         if (victim.kind === 'object') {
-          victim.enemy?.activate(true);
+          victim.enemy?.wake();
           Object.assign(victim.enemy ?? {}, { stunTime: 200 });
         }
         select(unit, victim.x, victim.y);
@@ -419,7 +419,7 @@ test('a unit stuns the enemies around it, and a spy who is spotted is no longer 
 
 test('the enemies that a sonic boom kills count for the unit that has blown itself up', () => {
   const battle = openField('..a.a');
-  for (const { enemy } of tiles.levelBadUnits) enemy?.activate(true);
+  for (const { enemy } of tiles.levelBadUnits) enemy?.wake();
   const unit = select(recruit(SONIC, 780));
   play(battle, 5);
   unit.weapon.fire();

@@ -73,11 +73,11 @@ function addUnit(x: number, changes: Partial<ArmyUnitInPlay> = {}): { hits: numb
 test('the first shot wakes a sleeping enemy without hurting it', () => {
   const battle = openField('p');
   const [alien] = objects() as [FragileBlock];
-  assert.deepEqual([alien.state, alien.enemy?.activated], ['idle', false]);
+  assert.deepEqual([alien.state, alien.enemy?.isMarked], ['idle', false]);
   alien.applyDamage(5, -1);
   assert.equal(alien.blockHealth, 15);
   play(battle, 13);
-  assert.deepEqual([alien.state, alien.enemy?.activated], ['normal', true]);
+  assert.deepEqual([alien.state, alien.enemy?.isMarked], ['normal', true]);
   alien.applyDamage(5, -1);
   assert.equal(alien.blockHealth, 10);
   battle.cleanUp();
@@ -88,7 +88,7 @@ test('enemies wake, and the worm strikes, in step with their animations', () => 
   const [alien, worm] = objects() as [FragileBlock, FragileBlock];
   for (const { enemy, type, clip } of [alien, worm]) {
     assert.equal(type.wakingTime, (clip?.unitstate.popup?.totalFrames ?? 0) - 1);
-    enemy?.activate(true);
+    enemy?.wake();
   }
   let volleys = 0;
   for (let frame = 0; frame < 300; frame++) {
@@ -134,7 +134,7 @@ test('captives who stand side by side speak one after the other', () => {
 test('hits from behind do more damage to a nest, and none to a boss', () => {
   const battle = openField('n...w');
   const [nest, boss] = objects() as [FragileBlock, FragileBlock];
-  for (const object of [nest, boss]) object.enemy?.activate(true);
+  for (const object of [nest, boss]) object.enemy?.wake();
   play(battle, 1);
   const lost = [nest, boss].map((object) =>
     [-1, 1, 0].map((side) => {
@@ -201,7 +201,7 @@ test('a barrel explodes when a dead alien falls on it', () => {
 test('a nest that has released all its enemies releases another one when one of them dies', () => {
   const battle = openField('n');
   const [object] = objects() as [FragileBlock];
-  object.enemy?.activate(true);
+  object.enemy?.wake();
   play(battle, 1);
   const nest = object.enemy?.attack as Nest;
   Object.assign(nest, { left: 1 });
@@ -219,7 +219,7 @@ test('a nest that has released all its enemies releases another one when one of 
 test("a battle isn't won while an enemy from a nest is alive", () => {
   const battle = openField('n');
   const [nest] = objects() as [FragileBlock];
-  nest.enemy?.activate(true);
+  nest.enemy?.wake();
   play(battle, 1);
   const attack = nest.enemy?.attack as Nest;
   attack.release();

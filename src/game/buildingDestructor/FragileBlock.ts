@@ -172,7 +172,7 @@ export class FragileBlock extends basicTile {
     if (this.destroyed) return;
     this.place(clip, body);
     if (this.state !== 'idle') return;
-    enemy?.activate();
+    enemy?.tryToWake();
     this.gem?.update(clip);
   }
   /** Called unless the object is idle or collected. */
@@ -334,7 +334,7 @@ export class FragileBlock extends basicTile {
     if (this.gem || !this.isAlive) return;
     SoundController.playSound('impact');
     if (this.state === 'idle') {
-      enemy?.activate(true);
+      enemy?.wake();
       return;
     }
     enemy?.attack.noticeHit();

@@ -58,7 +58,7 @@ function findNearest(objects: readonly FragileBlock[]): void {
   found.fill(null);
   let count = 0;
   for (const object of objects) {
-    if (object.destroyed || object.enemy?.activated === false) continue;
+    if (object.destroyed || object.enemy?.isMarked === false) continue;
     const shownX = object.x + x;
     const shownY = object.y + y;
     const isBeside = object.x < view.left || object.x > view.right;

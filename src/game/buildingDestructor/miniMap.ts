@@ -101,7 +101,7 @@ function draw(data: BitmapData): void {
     else paint(tile, TOP_CUT.block, -1, colour);
   }
   for (const object of tiles.levelBadUnits)
-    if (object.enemy?.activated && object.isAlive) paint(object, TOP_CUT.object, 0, ENEMY);
+    if (object.enemy?.isMarked && object.isAlive) paint(object, TOP_CUT.object, 0, ENEMY);
   for (const unit of tiles.levelUnits) {
     const topCut = Math.min(TOP_CUT.unit, unit.y); // keeps units visible however high they fly
     if (unit.isAlive && !unit.inTransport) paint(unit, topCut, -1, UNIT);
@@ -113,7 +113,7 @@ function draw(data: BitmapData): void {
  */
 function colourOf(tile: Tile): uint {
   if (tile.kind === 'object') {
-    if (tile.collected || tile.enemy?.activated) return 0;
+    if (tile.collected || tile.enemy?.isMarked) return 0;
     return tile.isCollectible() ? COLLECTIBLE : tile.isPerson() ? PERSON : SHADE;
   }
   if (tile.kind !== 'block') return 0;

@@ -44,7 +44,7 @@ const ATTACKS: Readonly<Record<ObjectType['attack'], new (enemy: Enemy) => Attac
 /** What only enemies do: they sleep until a unit comes near. Then they move and attack. */
 export class Enemy {
   /** True if the mini map and the arrows show the enemy: nests always, others once they are awake. */
-  activated: boolean;
+  isMarked: boolean;
   /** Number of frames for which the enemy is still stunned. It neither moves nor attacks then. */
   stunTime: int = 0;
   /** Number of ineffective hits since the last tip. */
@@ -71,7 +71,7 @@ export class Enemy {
     this.attack = new ATTACKS[attack](this);
     this.patrol = movement === 'drives' || movement === 'flies' ? new Patrol(this) : null;
     this.hops = movement === 'hops' ? new Hops(this) : null;
-    this.activated = isMarkedAsleep || wakeDistance === Number.POSITIVE_INFINITY;
+    this.isMarked = isMarkedAsleep || wakeDistance === Number.POSITIVE_INFINITY;
   }
 
   /** Called when a hit has done little or no damage, because it has missed the enemy's weak spot or its weak back. */
@@ -86,16 +86,16 @@ export class Enemy {
     clip.tip.play();
     this.bossTipCount = 0;
   }
-  /**
-   * Wakes a sleeping enemy if a unit is near, if it burns, or if `force` is true. It moves and attacks once its waking
-   * animation has ended.
-   */
-  activate(force = false): void {
+  /** Wakes the enemy if a unit is near or if it burns. Called in each frame until its waking animation has ended. */
+  tryToWake(): void {
+    if (this.object.isBurning || this.isNearUnit()) this.wake();
+  }
+  /** Wakes the enemy if it sleeps. It moves and attacks once its waking animation has ended. */
+  wake(): void {
     const { object } = this;
     if (this.wakeFrame === Number.POSITIVE_INFINITY) {
-      if (!force && !object.isBurning && !this.isNearUnit()) return;
       this.wakeFrame = Battle.frame + object.type.wakingTime;
-      this.activated = true;
+      this.isMarked = true;
       object.clip?.unitstate.popup?.play();
       this.attack.wake();
       for (const outline of object.type.extraShapes) object.solidShapes.push(object.makePoly(cornersOf(outline)));
