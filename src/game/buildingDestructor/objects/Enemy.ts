@@ -9,12 +9,12 @@ import type { ObjectType } from '../../tables/FragileBlockConfig';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
 import { impacts } from '../contacts';
 import type { FragileBlock } from '../FragileBlock';
-import { Aim } from './attacks/Aim';
 import { Attack } from './attacks/Attack';
 import { Bomb } from './attacks/Bomb';
+import { EnemyAim } from './attacks/EnemyAim';
 import { Gun } from './attacks/Gun';
 import { Leap } from './attacks/Leap';
-import { Lightning, SweepingLightning } from './attacks/Lightning';
+import { LightningAttack, SweepingLightning } from './attacks/LightningAttack';
 import { Nest } from './attacks/Nest';
 import { findTarget, isInRange } from './attacks/targets';
 import { WormStrikes } from './attacks/WormStrikes';
@@ -33,7 +33,7 @@ const HEARING = 150 / Config.m_physScale;
 const ATTACKS: Readonly<Record<ObjectType['attack'], new (enemy: Enemy) => Attack>> = {
   none: Attack,
   shoots: Gun,
-  zaps: Lightning,
+  zaps: LightningAttack,
   leaps: Leap,
   selfDestructs: Bomb,
   spawns: Nest,
@@ -58,7 +58,7 @@ export class Enemy {
   killer: ArmyUnitInPlay | null = null;
   /** True if the enemy has blown itself up. The player gets no points for its death then. */
   blewItselfUp = false;
-  readonly aim: Aim;
+  readonly aim: EnemyAim;
   readonly attack: Attack;
   // null if the enemy doesn't move in this way
   readonly patrol: Patrol | null;
@@ -67,7 +67,7 @@ export class Enemy {
   private wakeFrame = Number.POSITIVE_INFINITY;
   constructor(readonly object: FragileBlock) {
     const { movement, attack, wakeDistance, isMarkedAsleep } = object.type;
-    this.aim = new Aim(object);
+    this.aim = new EnemyAim(object);
     this.attack = new ATTACKS[attack](this);
     this.patrol = movement === 'drives' || movement === 'flies' ? new Patrol(this) : null;
     this.hops = movement === 'hops' ? new Hops(this) : null;

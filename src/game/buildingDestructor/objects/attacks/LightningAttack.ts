@@ -13,7 +13,7 @@ import { Gun } from './Gun';
 import { isBetterTarget } from './targets';
 
 /** Paralyses units with lightning, which comes from the enemy's gun. Blocks don't stop it. */
-export class Lightning extends Gun {
+export class LightningAttack extends Gun {
   private readonly weapon = new LightningWeapon<ArmyUnitInPlay>();
 
   protected override fire(unit: ArmyUnitInPlay): void {

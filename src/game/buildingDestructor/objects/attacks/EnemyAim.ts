@@ -13,7 +13,7 @@ const LOWEST = 55;
 const FLYER_ANGLE = 20;
 
 /** Aims at units. The further away a unit is, the higher the enemy aims. */
-export class Aim {
+export class EnemyAim {
   /** The aim sways up and down. This is its current deviation, in degrees. */
   private sway = 2 * battleChance.random() - 1;
   /** 1 while `sway` grows, -1 while it shrinks. */
