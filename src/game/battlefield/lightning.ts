@@ -15,8 +15,7 @@ interface Target {
   readonly x: number;
   readonly y: number;
   readonly isAlive: boolean;
-  /** Number of frames for which the target is still paralysed. */
-  zapCountDown: int;
+  paralyse(frames: int): void;
 }
 
 /** Creates a bolt with branches. The caller adds it to the display list and removes it again. */
@@ -68,7 +67,7 @@ export class LightningWeapon<T extends Target> {
       return false;
     }
     drawBolt(this.show(3, false), x, y, target.x, target.y);
-    target.zapCountDown = 1;
+    target.paralyse(1);
     this.time--;
     return true;
   }

@@ -456,7 +456,7 @@ test('the punches of a mech break the block ahead, and its stomp ends on any gro
   stomp(700, GROUND);
   stomp(60, GROUND - 40); // the ship's deck
   unit.movement.sink();
-  unit.zapCountDown = 3;
+  unit.paralyse(3);
   play(battle, 4);
   assert.equal(unit.mech?.isBusy, false, 'a punch that lightning has interrupted no longer keeps the mech busy');
   battle.cleanUp();
@@ -478,7 +478,7 @@ test('units cannot act while they teleport, are paralysed by lightning or ride i
   assert.deepEqual([places.indexOf(9), unit.teleport.isRunning, healthOf(unit), balls()], [24, false, 5, []]);
 
   unit.invincibility = 0;
-  unit.zapCountDown = 3;
+  unit.paralyse(3);
   unit.movement.walk(-1);
   play(battle, 3);
   assert.deepEqual([unit.zapCountDown, healthOf(unit), speedOf(unit).x], [0, 4, 0]);
@@ -500,7 +500,7 @@ test('a unit that something else kills while lightning paralyses it dies only on
   play(battle, 10);
   const heard: string[] = [];
   SoundController.soundsClip = { getChildByName: (name: string) => void heard.push(name) } as never;
-  unit.zapCountDown = 2;
+  unit.paralyse(2);
   unit.applyDamage(99);
   play(battle, 3);
   assert.deepEqual([heard.filter((name) => name === 'farewell').length, healthOf(unit), unit.zapCountDown], [1, 0, 0]);

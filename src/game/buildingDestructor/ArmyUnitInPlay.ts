@@ -249,6 +249,9 @@ export class ArmyUnitInPlay extends basicTile {
 
   // damage and death
 
+  paralyse(frames: int): void {
+    this.zapCountDown = frames;
+  }
   applyDamage(amount: number): void {
     if (this.invincibility > 0 || this.teleport.isRunning || this.inTransport || !this.isAlive) return;
     this.armyUnitStat.takeDamage(amount);

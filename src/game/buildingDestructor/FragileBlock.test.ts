@@ -192,7 +192,7 @@ const row = (thing: string): string => `${'.'.repeat(16)}${thing}`.padEnd(40, '.
 test('a barrel explodes when a dead alien falls on it', () => {
   const battle = openBattle(draw([row('a'), row(''), row('o'), '#'.repeat(40)], IDS));
   const [barrel] = objects().filter((object) => !object.isBaddie());
-  for (const alien of tiles.levelBadUnits) alien.blockHealth = 0;
+  for (const alien of tiles.levelBadUnits) alien.kill();
   play(battle, 30);
   assert.equal(barrel?.isAlive, false);
   battle.cleanUp();
@@ -211,7 +211,7 @@ test('a nest that has released all its enemies releases another one when one of 
     return objects().filter(({ enemy, isAlive }) => enemy?.spawnedFrom && isAlive).length;
   };
   assert.equal(countAfter(60), 1);
-  for (const object of objects()) if (object.enemy?.spawnedFrom) object.blockHealth = 0;
+  for (const object of objects()) if (object.enemy?.spawnedFrom) object.kill();
   assert.equal(countAfter(60), 1);
   battle.cleanUp();
 });
@@ -223,10 +223,10 @@ test("a battle isn't won while an enemy from a nest is alive", () => {
   play(battle, 1);
   const attack = nest.enemy?.attack as Nest;
   attack.release();
-  nest.blockHealth = 0;
+  nest.kill();
   play(battle, 5);
   assert.deepEqual([results.levelBaddiesKilled, results.levelBaddies, results.levelCompleted], [1, 1, false]);
-  for (const object of objects()) object.blockHealth = 0;
+  for (const object of objects()) object.kill();
   play(battle, 5);
   assert.equal(results.levelCompleted, true);
   battle.cleanUp();

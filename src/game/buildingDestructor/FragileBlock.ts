@@ -233,12 +233,12 @@ export class FragileBlock extends basicTile {
     if (this.y > this.lastY) this.fallDistance = isLeaping ? 0 : this.fallDistance + this.y - this.lastY;
     else if (!isLeaping) {
       const isDeadly = this.fallDistance > DEADLY_FALL || (this.fallDistance >= HARD_FALL && tilt >= TOPPLED);
-      if (isDeadly) this.blockHealth = 0;
+      if (isDeadly) this.kill();
       this.fallDistance = 0;
     }
     this.lastY = this.y;
     const hasFallen = tilt >= (type.movement === 'flies' ? FLYER_TOPPLED : TOPPLED);
-    if (hasFallen && type.class !== 'explosive') this.blockHealth = 0;
+    if (hasFallen && type.class !== 'explosive') this.kill();
   }
   private showHealth({ healthbar }: ObjectClip): void {
     const { health } = this.type;
@@ -346,6 +346,17 @@ export class FragileBlock extends basicTile {
     if (this.isAlive) return;
     if (enemy) enemy.killer = selection.unit;
     if (type.explodes === 'whenHit') explode(this, type.blastPower);
+  }
+  /** Takes health without the effects of a hit. */
+  loseHealth(amount: number): void {
+    this.blockHealth -= amount;
+  }
+  /** Takes all health, so that the object dies in its next update. */
+  kill(): void {
+    this.blockHealth = 0;
+  }
+  paralyse(frames: int): void {
+    this.zapCountDown = frames;
   }
   /** Lets the gems jump out that the player gets for killing or rescuing the object. */
   releaseGems(): void {

@@ -27,7 +27,7 @@ export class Zapper {
     if (strikes) SoundController.playSound('teslaFire');
   }
   private static strike(object: FragileBlock, x: number, y: number): void {
-    object.zapCountDown = LIFE;
+    object.paralyse(LIFE);
     const bolt = makeBolt(3, 3, false);
     bolt.zapLife = LIFE;
     Battle.layers.objects.addChild(bolt);

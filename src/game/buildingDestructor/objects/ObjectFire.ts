@@ -41,7 +41,7 @@ export class ObjectFire {
     const scale = 2 * Math.min(this.time / 75, 1);
     this.flames.scaleX = scale;
     this.flames.scaleY = scale;
-    object.blockHealth -= 0.25;
+    object.loseHealth(0.25);
     if (this.brightness <= DARKEST) return;
     this.brightness = Math.max(this.brightness - 0.01, DARKEST);
     const { brightness: b } = this;

@@ -32,7 +32,7 @@ export class Bomb extends Attack {
     else {
       queueExplosion(object);
       this.enemy.blewItselfUp = true;
-      object.blockHealth = 0;
+      object.kill();
     }
   }
 }
