@@ -1,3 +1,5 @@
+import { aimParts } from '../../../src/game/buildingDestructor/units/aimParts';
+import { UnitConfig } from '../../../src/game/tables/UnitConfig';
 import { radians } from '../matrix';
 import {
   fuse,
@@ -151,7 +153,8 @@ export const tube = (accent: Ramp) => [
   stroke(line('0 0, -3 12 6 12, 12 12 14 6'), accent[1], 2),
 ];
 
-type Place = readonly [x: number, y: number, turn: number];
+const at = (x = 0, y = 0, rotation = 0) => ({ x, y, rotation });
+type Place = ReturnType<typeof at>;
 /** The position and rotation of each part that the game rotates. */
 interface Stance {
   gun?: Place;
@@ -159,16 +162,11 @@ interface Stance {
   head: Place;
   backarm?: Place;
 }
-/** Returns the stance of a soldier who aims at `d` degrees (-90: up, 90: down). The battle uses the same formulas. */
-function aimed(d: number): Stance {
-  const s = Math.abs(Math.sin(radians(d)));
-  const up = d < 0;
-  return {
-    gun: [10 * s - 3.5, up ? 10 - 10 * s : 10, d],
-    gunarm: up ? [15 * s - 6.3, 12.5 - 10 * s, 1.5 * d] : [5 * s - 6.3, 12.5, -d / 2],
-    head: up ? [-0.85 - 12 * s, 9, Math.max(d / 2, -90)] : [-0.85 - 5 * s, 9, Math.min(d / 4, 90)],
-    backarm: [3, 12, 2 * d],
-  };
+/** Returns the stance of a soldier who aims at `angle` degrees (-90: up, 90: down). */
+function aimed(angle: number): Stance {
+  const stance = { gun: at(), gunarm: at(), head: at(0, 9), backarm: at(3, 12) };
+  aimParts(stance, radians(angle), UnitConfig.RIFLEMEN);
+  return stance;
 }
 
 /**
@@ -179,27 +177,28 @@ export function soldier(kind: SoldierKind, pose = 'idle', t = 0, angle = 0) {
   const k = SOLDIERS[kind];
   const gun = GUNS[k.gun];
   const wave = Math.sin(t * 2 * Math.PI);
+  const hold = (part: Picture, { x, y, rotation }: Place) => put(part, x, y, rotation);
   const build = (p: Stance, b?: { step?: number; breath?: number; spread?: number }, h = {}) => [
-    p.backarm && put(farArm(), ...p.backarm),
+    p.backarm && hold(farArm(), p.backarm),
     put(body(k, b)),
-    !gun.under && put(head(k, h), ...p.head),
-    p.gun && put(drawGun(gun, k.accent), ...p.gun),
-    gun.under && put(head(k, h), ...p.head),
-    put(arm(k.accent), ...p.gunarm),
+    !gun.under && hold(head(k, h), p.head),
+    p.gun && hold(drawGun(gun, k.accent), p.gun),
+    gun.under && hold(head(k, h), p.head),
+    hold(arm(k.accent), p.gunarm),
   ];
   if (pose === 'aim') return build(aimed(angle), { spread: 1.8 });
   if (pose === 'move')
     return build(
-      { gun: [-4, 11 + Math.abs(wave), 14], gunarm: [-6, 13, 8], head: [-0.85, 9 + Math.abs(wave), 2] },
+      { gun: at(-4, 11 + Math.abs(wave), 14), gunarm: at(-6, 13, 8), head: at(-0.85, 9 + Math.abs(wave), 2) },
       { step: wave },
     );
   // An idle soldier holds his gun high, because the soles must be the lowest point of the picture. The game places the
   // lowest point on the ground.
   return build(
     {
-      gun: [-4.5, 11 - wave * 0.5, 13],
-      gunarm: [-6.3, 13 - wave * 0.5, 6],
-      head: [-0.85, 9 - wave * 0.8, wave * 1.5],
+      gun: at(-4.5, 11 - wave * 0.5, 13),
+      gunarm: at(-6.3, 13 - wave * 0.5, 6),
+      head: at(-0.85, 9 - wave * 0.8, wave * 1.5),
     },
     { breath: (wave + 1) * 0.4 },
     { sway: wave * 6 },

@@ -3,6 +3,7 @@ import { Trig } from '../../general/Trig';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
 import { grouping } from '../command';
 import { playerAim } from '../input';
+import { aimParts } from './aimParts';
 import type { StateClip, UnitClip } from './clips';
 import { showFlight } from './flightPath';
 
@@ -62,35 +63,10 @@ export class Aim {
     if (unit.selected) showFlight(unit, clip);
   }
   /** Turns the weapon, the arms and the head towards the aim. */
-  private turnParts({ bazooka, choppa, gun, gunarm, backarm, head, head2, guntube }: StateClip): void {
-    const { type } = this.unit;
-    const angle = this.angle * Trig.RADCONVERT;
-    const barrel = bazooka ?? choppa;
-    if (barrel) barrel.rotation = angle - this.lean;
-    const slope = Math.abs(Math.sin(this.angle));
-    const isDown = angle > 0;
-    if (gun) {
-      gun.rotation = angle;
-      if (!type.hovers && !type.isMech) {
-        gun.x = 10 * slope - 3.5;
-        gun.y = isDown ? 10 : 10 - 10 * slope;
-      }
-    }
-    if (gunarm) {
-      gunarm.rotation = angle < 0 ? 1.5 * angle : -angle / 2;
-      if (!type.hovers) {
-        gunarm.x = (isDown ? 5 : 15) * slope - 6.3;
-        gunarm.y = isDown ? 12.5 : 12.5 - 10 * slope;
-      }
-    }
-    if (backarm) backarm.rotation = 2 * angle;
-    if (head) {
-      head.rotation = angle < 0 ? Math.max(angle / 2, -90) : Math.min(angle / 4, 90);
-      // shots that fly straight are aimed through a sight, so the head stays behind the gun
-      if (!type.ammo.hasGravity) head.x = -0.85 - (angle < 0 ? 12 : 5) * slope;
-    }
-    if (guntube) guntube.rotation = angle / 4.5;
-    if (head2) head2.rotation = angle / 2;
+  private turnParts(clip: StateClip): void {
+    const barrel = clip.bazooka ?? clip.choppa;
+    if (barrel) barrel.rotation = this.angle * Trig.RADCONVERT - this.lean;
+    aimParts(clip, this.angle, this.unit.type);
   }
   /** Points the weapon straight ahead. */
   pointAhead(): void {
