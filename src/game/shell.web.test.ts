@@ -496,7 +496,7 @@ test('a lost life restarts the mission, the last one ends it, and the statistics
     sent.push(decodeURIComponent(String(url)).replace(/.*event=/, ''));
     open.call(this, method, url, true);
   };
-  Object.assign(settings, { statistics: 'data:,', doTracking: true });
+  setFields(settings, { statistics: 'data:,', doTracking: true });
   main.lives = 2;
   scorePoints(5);
   const { world } = Battle;
@@ -518,7 +518,7 @@ test('a lost life restarts the mission, the last one ends it, and the statistics
   const progress = (): string[] => sent.filter((event) => event.includes('score'));
   while (progress().length < 4) await new Promise((done) => setTimeout(done));
   assert.deepEqual(progress(), ['Level Ended, score 5', `${level} 0`, 'Level Ended, score 7', `${level} 0`]);
-  Object.assign(settings, { statistics: '', doTracking: false });
+  setFields(settings, { statistics: '', doTracking: false });
   XMLHttpRequest.prototype.open = open;
 });
 

@@ -1,6 +1,7 @@
 import assert from 'node:assert/strict';
 import { before, test } from 'node:test';
 import { startBattles } from '../../../tools/testing/battle';
+import { setFields } from '../../../tools/testing/setFields';
 import { MovieClip } from '../../playerglobal/flash';
 import { resetBattle } from '../general/perBattle';
 import { screen } from '../general/screen';
@@ -13,7 +14,7 @@ before(startBattles);
 test('each kind of smoke has its own pictures, duration and speed', () => {
   const { particleSprites, particleLayers } = ParticleSystem;
   const sprites = Array.from({ length: 20 }, (_, id) => ({ id }));
-  Object.assign(ParticleSystem, { particleSprites: sprites, particleLayers: [{}] });
+  setFields(ParticleSystem, { particleSprites: sprites as never, particleLayers: [{}] as never });
   /** Returns the values that each property of the particles takes, in ascending order. */
   const valuesOf = (effect: (x: number, y: number) => void): string => {
     ParticleSystem.activeEmitters = [];
@@ -48,7 +49,7 @@ test('each kind of smoke has its own pictures, duration and speed', () => {
       fire: '7 8 0-11 10-20 1 1',
     },
   );
-  Object.assign(ParticleSystem, { particleSprites, particleLayers, activeEmitters: [] });
+  setFields(ParticleSystem, { particleSprites, particleLayers, activeEmitters: [] });
 });
 
 test('the rings of an anti-gravity field appear where the view shows that point of the map', () => {

@@ -24,7 +24,7 @@ test('a tile draws its shape with an outline, and stamps behind and inside it', 
   setFields(Battle, { world: new b2World(area, new b2Vec2(), true) });
   const tile = new TexturedShapeTile();
   const map = new Sprite();
-  Object.assign(tile, {
+  setFields(tile, {
     container: map,
     fillColour: 0x00ff00,
     outlineColour: 0x0000ff,

@@ -349,7 +349,7 @@ test('the shots of a promoted unit do more damage, and each shot ends the combo 
   const battle = openField();
   const powers = [0, 3, 6].map((unitRank) => {
     const unit = select(recruit(BAZOOKA, 700));
-    Object.assign(unit.armyUnitStat, { unitRank });
+    setFields(unit.armyUnitStat, { unitRank });
     Object.defineProperty(unit, 'type', { value: { ...unit.type, ammo: { ...unit.type.ammo, cost: 7 } } });
     play(battle, 10);
     setFields(results, { combo: 2 });

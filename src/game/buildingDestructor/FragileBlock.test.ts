@@ -2,6 +2,7 @@ import assert from 'node:assert/strict';
 import { before, test } from 'node:test';
 import { b2Vec2 } from '../../../physics/box2d';
 import { draw, openBattle, play, startBattles } from '../../../tools/testing/battle';
+import { setFields } from '../../../tools/testing/setFields';
 import type { MovieClip } from '../../playerglobal/flash';
 import { Battle } from '../battlefield/battleState';
 import { basicTile, cornersOf } from '../box2dTiles/basicTile';
@@ -326,8 +327,8 @@ test('an enemy turns towards a shot that comes from behind and hits something ne
 test('a hopping enemy hops ahead, and backwards once it sees a unit', (t) => {
   const type = Kind.STANDARDALIENL;
   const { movement } = type;
-  Object.assign(type, { movement: 'hops' });
-  t.after(() => Object.assign(type, { movement }));
+  setFields(type, { movement: 'hops' });
+  t.after(() => setFields(type, { movement }));
   const wayOf = (frames: number, ...units: number[]): number => {
     const battle = openField('....a');
     const [alien] = objects() as [FragileBlock];

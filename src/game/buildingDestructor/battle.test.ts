@@ -234,7 +234,7 @@ test("a battle isn't won while a captive waits, and ends 120 frames after the vi
 });
 
 test('a battle that is won ends at once when a panel or the dialog for an air strike pauses it', () => {
-  const pauses = [() => Object.assign(GamePanel, { current: { isOpen: true } }), () => setConfirming(true)];
+  const pauses = [() => setFields(GamePanel, { current: { isOpen: true } as GamePanel }), () => setConfirming(true)];
   for (const pause of pauses) {
     const battle = openBattle(draw(['....', '####'], IDS));
     let ends = 0;
@@ -290,7 +290,7 @@ test('pictures of blocks are rendered in steps of three frames for each layer', 
     [5, 3, 7],
   ]);
   clock.now = now;
-  Object.assign(ClipPreRenderer, { preRenderAFrame, preRenderDone, preRenderedClipsArray: [], originalClipsArray: [] });
+  setFields(ClipPreRenderer, { preRenderAFrame, preRenderDone, preRenderedClipsArray: [], originalClipsArray: [] });
 });
 
 test('a slow machine gets medium instead of high quality, but keeps low quality', () => {

@@ -44,7 +44,7 @@ function soldier(type: number, x: number, y = 0, changes: Partial<ArmyUnitInPlay
   unit.bringToFront = note('bringToFront');
   unit.weapon.fire = note('fire');
   unit.teleport.start = (toX, toY) => told.push(`${Math.round(toX)} ${toY}`) > 0;
-  Object.assign(unit.movement, {
+  setFields(unit.movement, {
     walk: (direction: number) => told.push(direction > 0 ? 'moveRight' : 'moveLeft'),
     rise: note('moveUp'),
     sink: note('moveDown'),
@@ -196,7 +196,7 @@ test("a pointer at the edge of the view doesn't scroll it before the battle has 
   const mapContainer = { x: 0, y: 0 };
   setFields(Battle, { mapContainer: mapContainer as never, MAPPIXELWIDTH: 2000 });
   setFields(progress, { framesToStart: 1 });
-  Object.assign(pointer, { x: 635, y: 200 });
+  setFields(pointer, { x: 635, y: 200 });
   scrollByPointer();
   assert.equal(mapContainer.x, 0);
   setFields(progress, { framesToStart: 0 });
