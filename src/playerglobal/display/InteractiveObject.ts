@@ -96,6 +96,14 @@ export class InteractiveObject extends DisplayObject {
     if (!this.__hasEventListener('keyDown')) return this.__hasEventListener('textInput');
     return !Keyboard.hasVirtualKeyboard;
   }
+  /** Returns true if the player can type text into this object. */
+  __isTextInput(): boolean {
+    return false;
+  }
+  /** Returns the mouse cursor to show while the pointer is over this object. Null: its parent decides. */
+  __getCursor(): string | null {
+    return null;
+  }
   static {
     define(this, 'flash.display::InteractiveObject', {
       defaults: {

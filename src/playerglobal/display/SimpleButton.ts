@@ -3,6 +3,7 @@ import type { Event } from '../events/Event';
 import { MouseEvent } from '../events/inputEvents';
 import { Dirty } from '../native/display/changes';
 import { SimpleButtonInternal } from '../native/display/SimpleButtonInternal';
+import { MouseCursor } from '../ui/MouseCursor';
 import { DisplayObject } from './DisplayObject';
 import { DisplayObjectContainer } from './DisplayObjectContainer';
 import { InteractiveObject } from './InteractiveObject';
@@ -118,6 +119,9 @@ export class SimpleButton extends InteractiveObject {
         this.__setCurrentState(this.__upState);
     }
     return super.__dispatchMouse(event);
+  }
+  override __getCursor(): string | null {
+    return this.useHandCursor ? MouseCursor.BUTTON : null;
   }
   override toString(): string {
     return '[object SimpleButton]';

@@ -3,6 +3,7 @@ import { Rectangle } from '../geom/Rectangle';
 import { SoundTransform } from '../media/SoundTransform';
 import { startDrag, stopDrag, updateDrag } from '../native/display/dragging';
 import { SpriteInternal } from '../native/display/SpriteInternal';
+import { MouseCursor } from '../ui/MouseCursor';
 import { DisplayObjectContainer } from './DisplayObjectContainer';
 import type { Graphics } from './Graphics';
 
@@ -74,6 +75,9 @@ export class Sprite extends DisplayObjectContainer {
   }
   get dropTarget(): null {
     return null;
+  }
+  override __getCursor(): string | null {
+    return this._buttonMode && this._useHandCursor ? MouseCursor.BUTTON : null;
   }
   override toString(): string {
     return '[object Sprite]';

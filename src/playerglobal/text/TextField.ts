@@ -18,10 +18,14 @@ import {
   getParagraph,
 } from '../native/text/textQueries';
 import { getCommonFormat } from '../native/text/textRuns';
+import { MouseCursor } from '../ui/MouseCursor';
 import { Font } from './Font';
 import { StyleSheet } from './StyleSheet';
 import { TextFormat } from './TextFormat';
 import type { TextLineMetrics } from './textRecords';
+
+/** The mouse cursor for each value of `_cursorType`. */
+const CURSORS = [null, MouseCursor.IBEAM, MouseCursor.BUTTON];
 
 /**
  * Displays text that a program or the player can change. `TextContent` holds the state of the field, and updates the
@@ -371,7 +375,13 @@ export class TextField extends InteractiveObject {
   // methods for the engine
 
   override __isKeyboardRequired(): boolean {
+    return this.__isTextInput();
+  }
+  override __isTextInput(): boolean {
     return this.type === 'input';
+  }
+  override __getCursor(): string | null {
+    return CURSORS[this._cursorType] ?? null;
   }
   override __focusChanged(isFocused: boolean): void {
     this.__content.input.onFocus(isFocused);

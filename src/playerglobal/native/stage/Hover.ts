@@ -1,23 +1,7 @@
-import { isNamed } from '../../../kernel/named';
-import type { DisplayObject } from '../../display/DisplayObject';
 import type { InteractiveObject } from '../../display/InteractiveObject';
-import { SimpleButton } from '../../display/SimpleButton';
-import { Sprite } from '../../display/Sprite';
 import { MouseEvent } from '../../events/inputEvents';
 import { Mouse } from '../../ui/Mouse';
-import { MouseCursor } from '../../ui/MouseCursor';
 import type { PointerInput } from './PointerInput';
-import { textClass } from './textClass';
-
-/** The mouse cursors over text fields. The index is `_cursorType`. Null: the parent decides. */
-const TEXT_CURSORS = [null, MouseCursor.IBEAM, MouseCursor.BUTTON];
-
-/** Returns the mouse cursor for an object. Null: its parent decides. */
-function cursorOf(object: DisplayObject): string | null {
-  if (object instanceof Sprite) return object._buttonMode && object._useHandCursor ? MouseCursor.BUTTON : null;
-  if (object instanceof SimpleButton) return object.useHandCursor ? MouseCursor.BUTTON : null;
-  return isNamed(object, textClass) ? (TEXT_CURSORS[object._cursorType] ?? null) : null;
-}
 
 /** Dispatches "mouseOver", "mouseOut", "rollOver" and "rollOut", and sets the mouse cursor. */
 export class Hover {
@@ -36,7 +20,7 @@ export class Hover {
     const old = this.target;
     if (old !== target) this.move(old, target, cause);
     let cursor: string | null = null;
-    for (let o: DisplayObject | null = target; o && !cursor; o = o.parent) cursor = cursorOf(o);
+    for (let o = target; o && !cursor; o = o.parent) cursor = o.__getCursor();
     if (cursor !== Mouse.sSystemCursor) Mouse.systemCursor = cursor;
   }
   private move(old: InteractiveObject | null, target: InteractiveObject | null, cause: MouseEvent): void {

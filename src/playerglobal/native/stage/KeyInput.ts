@@ -1,4 +1,3 @@
-import { isNamed } from '../../../kernel/named';
 import type { InteractiveObject } from '../../display/InteractiveObject';
 import type { Stage } from '../../display/Stage';
 import { Event } from '../../events/Event';
@@ -11,7 +10,6 @@ import { moveFocus } from './focus';
 import type { PointerInput } from './PointerInput';
 import { isTextInput, preventScroll } from './pageInput';
 import type { StagePage } from './StagePage';
-import { textClass } from './textClass';
 
 type PageKeyEvent = globalThis.KeyboardEvent;
 /** Keys with which browsers scroll the page. The stage prevents that, except while the player is typing text. */
@@ -126,8 +124,7 @@ export class KeyInput {
   }
   /** Returns true if the player is typing into a text field of the stage or an input element of the page. */
   private isTyping(): boolean {
-    const { __focus } = this.stage;
-    return (isNamed(__focus, textClass) && __focus.type === 'input') || isTextInput(document.activeElement);
+    return this.stage.__focus?.__isTextInput() || isTextInput(document.activeElement);
   }
   /** Shows the phone's keyboard if the object that has the focus needs it, else hides it. */
   __updateNativeKeyboardFocus(): void {

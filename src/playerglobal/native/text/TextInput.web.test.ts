@@ -8,6 +8,7 @@ import { Event } from '../../events/Event';
 import type { TextEvent } from '../../events/inputEvents';
 import { TextField } from '../../text/TextField';
 import { TextFormat } from '../../text/TextFormat';
+import { Mouse } from '../../ui/Mouse';
 import { startCodec } from '../codec/startCodec';
 import { addFont } from './loadFonts';
 import './NativeKeyboard';
@@ -238,6 +239,8 @@ test('a click on a link dispatches its event, and the mouse wheel scrolls the te
   await click(middleOf(4), 10);
   await mouse('mouseMoved', middleOf(1), 10);
   assert.equal(field._cursorType, 2);
+  await mouse('mouseMoved', middleOf(1), 11); // the cursor changes with the next movement
+  assert.equal(Mouse.sSystemCursor, 'button');
   await click(middleOf(1), 10);
   assert.deepEqual(links, ['next']);
   await cdp('Input.dispatchMouseEvent', { type: 'mouseWheel', x: 10, y: 10, deltaX: 0, deltaY: 120 });
