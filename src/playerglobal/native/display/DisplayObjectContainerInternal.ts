@@ -109,10 +109,10 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
   protected override predrawContent(ctx: WebGLContext2D, smoothing: boolean): Mark {
     const old = this._contentCache;
     if (this.updateContentCache(ctx, this.__getWorldTransform())) return super.predrawContent(ctx, smoothing);
-    if (old) this._dirty |= Dirty.COLOR; // the children have no quads
+    if (old) this.__loseQuads();
     let state = this.__lastPicture.plan(ctx, smoothing);
     if (this.__drawsItself()) state |= super.predrawContent(ctx, smoothing);
-    return this._dirty & (Dirty.COLOR | Dirty.CONTENT) ? state | Mark.DRAW : state;
+    return this._dirty & ~Dirty.MATRIX ? state | Mark.DRAW : state;
   }
   /** Returns true if the container is now drawn from a content cache. */
   private updateContentCache(ctx: WebGLContext2D, world: Matrix, isAllowed = true): boolean {

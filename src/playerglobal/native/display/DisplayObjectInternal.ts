@@ -85,7 +85,7 @@ export class DisplayObjectInternal {
   __placement: Placement | null = null;
 
   // What has changed: `changes.ts` explains these fields.
-  /** What has changed since the object was last drawn. The `LastPicture` of the container resets it. */
+  /** What has changed since the object was last drawn. Reset by the `LastPicture` of the container, or `drawStage`. */
   _dirty = Dirty.NONE;
   /** The moment at which the object last changed, inside or itself. Its place and its own colours don't count. */
   __changedAt: int = 0;
@@ -238,6 +238,10 @@ export class DisplayObjectInternal {
       o.__renderParentInternal?.__lastPicture?.note(o);
     }
   }
+  /** Called during the predraw if the last frame didn't draw the object, or drew it through a bitmap. */
+  __loseQuads(): void {
+    this._dirty |= Dirty.QUADS;
+  }
 
   // matrices
 
@@ -332,7 +336,7 @@ export class DisplayObjectInternal {
     if (this.__needsCache()) return this.predrawCache(ctx);
     if (this._cache) {
       this._cache.dispose();
-      this._dirty |= Dirty.COLOR; // the descendants have no quads
+      this.__loseQuads();
     }
     return this.predrawContent(ctx, smoothing || this.__isInMotion);
   }
@@ -347,7 +351,7 @@ export class DisplayObjectInternal {
   protected predrawContent(ctx: WebGLContext2D, smoothing: boolean): Mark {
     if (!this.__drawsItself()) return Mark.NONE;
     const world = this.__getWorldTransform();
-    if (this.__drawnBranch && !(this._dirty & Dirty.CONTENT)) {
+    if (this.__drawnBranch && !(this._dirty & (Dirty.CONTENT | Dirty.QUADS))) {
       const color = this._dirty & Dirty.COLOR ? this.__getPictureColor(pictureColor) : null;
       if (this.moveQuads(ctx, world, color, smoothing)) return this.__drawnBranch.isEmpty ? Mark.NONE : Mark.SHOWN;
     }

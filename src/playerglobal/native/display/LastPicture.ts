@@ -171,7 +171,7 @@ export class LastPicture {
     const mustDraw = isShown ? (state & Mark.DRAW) !== 0 : place !== (old & (Mark.SHOWN | Mark.ALONE));
     if ((isShown || wasShown) && (mustDraw || child._dirty)) ctx.branches.haveChanged = true;
     if (!mustDraw) child._dirty = Dirty.NONE;
-    else if (!wasShown) child._dirty |= Dirty.COLOR; // the colours of ancestors may have changed meanwhile
+    else if (!wasShown) child.__loseQuads(); // the colours of ancestors may have changed meanwhile
     const kept = (marks[index] as Mark) & (isShown ? ~Mark.SHOWN : ~(Mark.SHOWN | Mark.ALONE));
     marks[index] = kept | place | (mustDraw ? Mark.DRAW : Mark.NONE);
   }
@@ -262,7 +262,7 @@ export class LastPicture {
     const { branches } = ctx;
     const child = this.children[index] as Child;
     const old = this.marks[index]!;
-    branches.start((child._dirty & Dirty.COLOR) !== 0);
+    branches.start((child._dirty & (Dirty.COLOR | Dirty.QUADS)) !== 0);
     if (old & Mark.SHOWN) {
       ctx.save();
       child.__updateContextColor(ctx);

@@ -18,6 +18,7 @@ export enum Dirty {
   MATRIX = 1, // position, scale, rotation or skew, also those of an ancestor
   COLOR = 2, // colours, alpha, visibility, mask or parent
   CONTENT = 4, // what it draws, also its filters and blend mode
+  QUADS = 8, // not the object, but its quads and those of its descendants are missing or out of date
 }
 
 /**
