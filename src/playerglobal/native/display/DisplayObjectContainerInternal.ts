@@ -26,10 +26,10 @@ interface StaticBounds {
 
 export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
   /**
-   * The value of `_children`. Only `__insertChild` and `__takeChild` change the list. Read it directly only where a
-   * suspended clip must stay suspended.
+   * The children as they are, also while the clip is suspended. Only `__insertChild` and `__takeChild` change the list.
+   * Read `_children` instead, except where a suspended clip must stay suspended.
    */
-  protected readonly children: DisplayObjectInternal[] = [];
+  protected readonly rawChildren: DisplayObjectInternal[] = [];
   _mouseChildren = true;
   declare readonly __lastPicture: LastPicture;
   /** The bounds of the content, known while `__staticContent` is true. */
@@ -37,27 +37,27 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
 
   constructor(external: DisplayObject) {
     super(external);
-    this.__lastPicture = new LastPicture(this, this.children);
+    this.__lastPicture = new LastPicture(this, this.rawChildren);
   }
 
-  /** The children. Index 0 is the bottom. Clips override this getter to resume first, if they are suspended. */
+  /** The children. Index 0 is the bottom. A suspended clip resumes first, which can run scripts of the game. */
   get _children(): readonly DisplayObjectInternal[] {
-    return this.children;
+    return this.rawChildren;
   }
   override __renew(): void {
     super.__renew();
     this._mouseChildren = true;
   }
   __insertChild(child: DisplayObjectInternal, index: int): void {
-    this.children.splice(index, 0, child);
+    this.rawChildren.splice(index, 0, child);
     this.__lastPicture.insert(child, index);
   }
   __takeChild(index: int): void {
-    this.children.splice(index, 1);
+    this.rawChildren.splice(index, 1);
     this.__lastPicture.remove(index);
   }
   override __getParts(): readonly DisplayObjectInternal[] {
-    return this.children.slice();
+    return this.rawChildren.slice();
   }
   get _childrenLength(): int {
     return this._children.length;
@@ -68,8 +68,8 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     let wasAnyNotified = true;
     while (wasAnyNotified) {
       wasAnyNotified = false;
-      for (let i = 0; i < this.children.length; i++) {
-        const child = this.children[i]!;
+      for (let i = 0; i < this.rawChildren.length; i++) {
+        const child = this.rawChildren[i]!;
         const isNotified = silent || !stage || child.__stageNotified;
         if (child._stage === stage && child.__stageInternal === stageInternal && isNotified) continue;
         setStage(child, stage, stageInternal, silent);
@@ -79,7 +79,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     }
   }
   override __setWorldTransformInvalid(): void {
-    for (const child of this.children) if (!child._worldTransformInvalid) child.__setWorldTransformInvalid();
+    for (const child of this.rawChildren) if (!child._worldTransformInvalid) child.__setWorldTransformInvalid();
     super.__setWorldTransformInvalid();
   }
   protected override noteChange(): void {
@@ -130,8 +130,8 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     return this._contentCache !== null || super.__drawsItself();
   }
   override __findSingleBitmap(): DisplayObjectInternal | null {
-    const child = this.children[0]; // called when the object moves, which mustn't resume a suspended clip
-    if (!child || this.children.length > 1 || child.__lastPicture || this._graphics) return null;
+    const child = this.rawChildren[0]; // called when the object moves, which mustn't resume a suspended clip
+    if (!child || this.rawChildren.length > 1 || child.__lastPicture || this._graphics) return null;
     return this.__lastPicture.isUnchanged ? child.__findSingleBitmap() : null;
   }
   protected override moveQuads(ctx: WebGLContext2D, world: Matrix, color: ColorTransform | null, smoothing: boolean) {
@@ -144,12 +144,12 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
   }
 
   override __paint(ctx: WebGLContext2D, world: Matrix, smoothing: boolean, purpose: Purpose): void {
-    const { _children } = this; // first, because a clip that resumes may change its own drawing, too
+    this.__resume(); // first, because that may change the clip's own drawing, too
     const isCached = this.updateContentCache(ctx, world, purpose.usesContentCaches);
     super.__paint(ctx, world, smoothing, purpose);
     if (isCached) return;
     const place = Matrix.__pool.get();
-    for (const child of _children) {
+    for (const child of this._children) {
       if (!this.__shows(child)) continue;
       ctx.save();
       child.__updateContextColor(ctx);
@@ -159,10 +159,10 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     Matrix.__pool.release(place);
   }
   override __drawAsMask(target: BitmapStore, world: Matrix, purpose: Purpose): void {
-    const { _children } = this; // first, as in `__paint`
+    this.__resume(); // first, as in `__paint`
     super.__drawAsMask(target, world, purpose);
     const place = Matrix.__pool.get();
-    for (const child of _children) {
+    for (const child of this._children) {
       if (!this.__shows(child)) continue;
       drawMask(child, target, concatenate(child.__transform?.__getMatrix(), world, place), purpose);
     }

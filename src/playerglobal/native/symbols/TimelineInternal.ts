@@ -239,7 +239,7 @@ export class TimelineInternal extends SpriteInternal {
   }
   override get _children(): readonly DisplayObjectInternal[] {
     if (this.suspendedAt) this.__resume(); // checked here, because this getter is called very often
-    return this.children;
+    return this.rawChildren;
   }
   /** Called before game code changes the list of children. The next update then checks all of them. */
   __noteChildren(): void {
